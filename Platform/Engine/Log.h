@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string_view>
+
+namespace engine {
+
+// One line to standard output and the platform's log (priority debug). The text is taken as it
+// is, never as a format.
+void log(std::string_view text, const char* tag = "debug");
+
+// printf-style form for texts of our own. Never pass a peer's or a file's text as the format.
+void logf(const char* format, ...) __attribute__((format(printf, 1, 2)));
+
+} // namespace engine
