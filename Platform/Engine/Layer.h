@@ -1,0 +1,33 @@
+#pragma once
+
+#include "Input.h"
+#include "Node.h"
+
+namespace engine {
+
+// A node as large as the window that takes touches, keys and shakes. Each switch acts at once
+// while the layer is in the running scene, else when it enters; leaving switches off.
+class Layer : public Node, public TouchReceiver, public KeypadReceiver, public AccelerometerReceiver
+{
+public:
+    ~Layer() override;
+
+    virtual bool initLayer();
+
+    void setTouchEnabled(bool on);
+    void setKeypadEnabled(bool on);
+    void setAccelerometerEnabled(bool on);
+    bool touchEnabled() const { return m_touch; }
+    bool keypadEnabled() const { return m_keypad; }
+    bool accelerometerEnabled() const { return m_accelerometer; }
+
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    bool m_touch = false;
+    bool m_keypad = false;
+    bool m_accelerometer = false;
+};
+
+} // namespace engine

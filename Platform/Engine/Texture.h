@@ -1,0 +1,57 @@
+#pragma once
+
+#include "Geometry.h"
+#include "Object.h"
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+// A picture with premultiplied alpha. The pixels stay here; they go to the graphics card at the
+// first draw and again after the context was lost, so everything but drawing works without GL.
+class Texture : public Object
+{
+public:
+    // Rows from top to bottom, four bytes (red, green, blue, alpha, not yet premultiplied) each.
+    Texture(int width, int height, std::vector<uint8_t> pixels);
+    ~Texture() override;
+
+    int width() const { return m_width; }
+    int height() const { return m_height; }
+    Size size() const { return {static_cast<float>(m_width), static_cast<float>(m_height)}; }
+    const std::vector<uint8_t>& pixels() const { return m_pixels; }
+
+    // Linear filter, repeated on both axes: a rectangle larger than the picture tiles it.
+    void setRepeat(bool repeat);
+
+    // For drawing code only: uploads when needed and binds.
+    void bind();
+    // After the context was lost: every texture uploads itself again.
+    static void forgetUploads();
+
+private:
+    int m_width;
+    int m_height;
+    std::vector<uint8_t> m_pixels;
+    uint32_t m_name = 0; // of the GL
+    uint32_t m_context = 0;
+    bool m_repeat = false;
+    bool m_filterChanged = true;
+};
+
+// One texture for each file, for as long as somebody uses it or nobody cleans up.
+class TextureCache
+{
+public:
+    // Names relative to the resources or absolute. Null when the file is missing or no picture.
+    static Texture* load(const std::string& name);
+    // Drops what only the cache holds.
+    static void removeUnused();
+    // Reads every cached picture from its file again.
+    static void reloadAll();
+};
+
+} // namespace engine
