@@ -1,0 +1,426 @@
+#pragma once
+
+#include "TableRecord.h"
+
+// The messages of a running hand, between the side that runs the table and the sides that show
+// it. Seats are 0 to 3, tiles are tile codes, 114 where the receiver may not see the tile.
+
+// One meld as it travels: the tiles it counts as stay behind.
+struct msgComb : SubRecord<msgComb>
+{
+    uint8_t combFlag = 0;
+    uint8_t fromSeat = 0; // 255: nobody
+    ByteList<21> tiles;
+    ByteList<21> claimedTiles;
+    template <class S> constexpr void fields(S& s) { s(combFlag, fromSeat, tiles, claimedTiles); }
+};
+
+struct msgFanData : SubRecord<msgFanData>
+{
+    int16_t fanId = 0;
+    uint8_t times = 0;
+    template <class S> constexpr void fields(S& s) { s(fanId, times); }
+};
+
+// A hand starts.
+struct msgStartGame : TableRecord<msgStartGame, 513>
+{
+    uint8_t reserved = 0;
+    template <class S> constexpr void fields(S& s) { s(reserved); }
+};
+
+// How the hand ended.
+struct msgEndGame : TableRecord<msgEndGame, 514>
+{
+    uint8_t endType = 0;
+    template <class S> constexpr void fields(S& s) { s(endType); }
+};
+
+// Closes the resend of the table's state to a player who comes back.
+struct msgRelinkEnter : TableRecord<msgRelinkEnter, 515>
+{
+    uint8_t reserved = 0;
+    template <class S> constexpr void fields(S& s) { s(reserved); }
+};
+
+// Closes the resend of the table's state to a watcher.
+struct msgLookerEnter : TableRecord<msgLookerEnter, 516>
+{
+    uint8_t reserved = 0;
+    template <class S> constexpr void fields(S& s) { s(reserved); }
+};
+
+// Automatic play of a seat, on or off; a request and an announcement.
+struct msgTrust : TableRecord<msgTrust, 517>
+{
+    uint8_t seat = 0;
+    uint8_t trust = 0;
+    template <class S> constexpr void fields(S& s) { s(seat, trust); }
+};
+
+// The actions open to a seat.
+struct msgPower : TableRecord<msgPower, 518>
+{
+    uint8_t seat = 0;
+    int32_t power = 0;
+    template <class S> constexpr void fields(S& s) { s(seat, power); }
+};
+
+struct msgGameStep : TableRecord<msgGameStep, 519>
+{
+    uint8_t step = 0;
+    template <class S> constexpr void fields(S& s) { s(step); }
+};
+
+// Whose time runs, and how much there is.
+struct msgClock : TableRecord<msgClock, 520>
+{
+    uint8_t seat = 0;
+    uint8_t seconds = 0;
+    template <class S> constexpr void fields(S& s) { s(seat, seconds); }
+};
+
+// The sender has shown what the step had to show.
+struct msgEndWait : TableRecord<msgEndWait, 521>
+{
+    uint8_t step = 0;
+    uint8_t seat = 0;
+    template <class S> constexpr void fields(S& s) { s(step, seat); }
+};
+
+struct msgSpecfReq : TableRecord<msgSpecfReq, 522>
+{
+    uint8_t seat = 0;
+    template <class S> constexpr void fields(S& s) { s(seat); }
+};
+
+// The tiles offered in the arranging phase.
+struct msgSpecfData : TableRecord<msgSpecfData, 523>
+{
+    ByteList<159> tiles;
+    template <class S> constexpr void fields(S& s) { s(tiles); }
+};
+
+// Arranging steps open to a seat, bits: 1 the hand, 2 the extra tile, 4 and 8 the wall.
+struct msgSpecfPower : TableRecord<msgSpecfPower, 524>
+{
+    uint8_t seat = 0;
+    uint8_t rights = 0;
+    template <class S> constexpr void fields(S& s) { s(seat, rights); }
+};
+
+struct msgSpecfHand : TableRecord<msgSpecfHand, 525>
+{
+    uint8_t seat = 0;
+    ByteList<21> tiles;
+    template <class S> constexpr void fields(S& s) { s(seat, tiles); }
+};
+
+struct msgSpecfDanFang : TableRecord<msgSpecfDanFang, 526>
+{
+    uint8_t seat = 0;
+    uint8_t tile = 0;
+    template <class S> constexpr void fields(S& s) { s(seat, tile); }
+};
+
+struct msgSpecfWall : TableRecord<msgSpecfWall, 527>
+{
+    ByteList<159> tiles;
+    template <class S> constexpr void fields(S& s) { s(tiles); }
+};
+
+struct msgSpecfEnd : TableRecord<msgSpecfEnd, 528>
+{
+    uint8_t seat = 0;
+    template <class S> constexpr void fields(S& s) { s(seat); }
+};
+
+// The wall and where the next tiles come from.
+struct msgWallMah : TableRecord<msgWallMah, 529>
+{
+    uint8_t wallCount = 0;
+    uint8_t asc = 0;
+    uint8_t desc = 0;
+    uint8_t firstAsc = 0;
+    uint8_t firstDesc = 0;
+    uint8_t show = 0;
+    template <class S> constexpr void fields(S& s)
+    {
+        s(wallCount, asc, desc, firstAsc, firstDesc, show);
+    }
+};
+
+// A position of the wall that lies face up.
+struct msgOpenWall : TableRecord<msgOpenWall, 530>
+{
+    uint8_t position = 0;
+    uint8_t tile = 0;
+    template <class S> constexpr void fields(S& s) { s(position, tile); }
+};
+
+// A position that can no longer be drawn.
+struct msgInvldWall : TableRecord<msgInvldWall, 531>
+{
+    uint8_t position = 0;
+    uint8_t tile = 0;
+    template <class S> constexpr void fields(S& s) { s(position, tile); }
+};
+
+struct msgThrowChip : TableRecord<msgThrowChip, 532>
+{
+    uint8_t seat = 0;
+    ByteList<4> dice;
+    template <class S> constexpr void fields(S& s) { s(seat, dice); }
+};
+
+// The first deal is done.
+struct msgTakeFirst : TableRecord<msgTakeFirst, 533>
+{
+    uint8_t reserved = 0;
+    template <class S> constexpr void fields(S& s) { s(reserved); }
+};
+
+// A seat's tiles open, or a winner's hand split into its groups (then the hand is empty).
+struct msgPlayerMah : TableRecord<msgPlayerMah, 534>
+{
+    uint8_t seat = 0;
+    uint8_t combCount = 0;
+    std::array<msgComb, 9> combs;
+    ByteList<21> hand;
+    uint8_t hasDanFang = 0;
+    uint8_t danFangTile = 0;
+    template <class S> constexpr void fields(S& s)
+    {
+        s(seat);
+        s.counted(combCount, combs);
+        s(hand, hasDanFang);
+        s.when(hasDanFang != 0, danFangTile);
+    }
+};
+
+// The same seen from another seat.
+struct msgPlayerBack : TableRecord<msgPlayerBack, 535>
+{
+    uint8_t seat = 0;
+    uint8_t combCount = 0;
+    std::array<msgComb, 9> combs;
+    uint8_t handCount = 0;
+    uint8_t danFangCount = 0;
+    template <class S> constexpr void fields(S& s)
+    {
+        s(seat);
+        s.counted(combCount, combs);
+        s(handCount, danFangCount);
+    }
+};
+
+// The joker tiles and the tiles they stand in for.
+struct msgJoker : TableRecord<msgJoker, 536>
+{
+    ByteList<7> jokers;
+    ByteList<15> insteads;
+    template <class S> constexpr void fields(S& s) { s(jokers, insteads); }
+};
+
+struct msgReplace : TableRecord<msgReplace, 537>
+{
+    uint8_t seat = 0;
+    uint8_t tile = 0;
+    template <class S> constexpr void fields(S& s) { s(seat, tile); }
+};
+
+// The drawn tile; hidden in the copies for other seats.
+struct msgTake : TableRecord<msgTake, 538>
+{
+    uint8_t seat = 0;
+    uint8_t tile = 0;
+    template <class S> constexpr void fields(S& s) { s(seat, tile); }
+};
+
+struct msgPlay : TableRecord<msgPlay, 539>
+{
+    uint8_t seat = 0;
+    uint8_t tile = 0;
+    template <class S> constexpr void fields(S& s) { s(seat, tile); }
+};
+
+// The seat passes on the offered actions.
+struct msgCancel : TableRecord<msgCancel, 540>
+{
+    uint8_t seat = 0;
+    template <class S> constexpr void fields(S& s) { s(seat); }
+};
+
+struct msgHu : TableRecord<msgHu, 541>
+{
+    uint8_t seat = 0;
+    template <class S> constexpr void fields(S& s) { s(seat); }
+};
+
+// All winners of one discard, when there is more than one.
+struct msgHuEx : TableRecord<msgHuEx, 542>
+{
+    CountedList<7> seats;
+    template <class S> constexpr void fields(S& s) { s(seats); }
+};
+
+// A claimed meld; a concealed kong is hidden in the copies for other seats.
+struct msgAction : TableRecord<msgAction, 543>
+{
+    uint8_t seat = 0;
+    msgComb comb;
+    template <class S> constexpr void fields(S& s) { s(seat, comb); }
+};
+
+// The hand's place in the game.
+struct msgPanData : TableRecord<msgPanData, 544>
+{
+    int32_t pan = 0;
+    int32_t quan = 0;
+    int32_t ju = 0;
+    uint8_t firstBanker = 0;
+    uint8_t quanFeng = 0;
+    uint8_t banker = 0;
+    int32_t laoZhuang = 0;
+    int32_t baseScore = 0;
+    template <class S> constexpr void fields(S& s)
+    {
+        s(pan, quan, ju, firstBanker, quanFeng, banker, laoZhuang, baseScore);
+    }
+};
+
+// The recorded turn states, newest first, and the last actions.
+struct msgTurnData : TableRecord<msgTurnData, 545>
+{
+    ByteList<63> states;
+    uint8_t justReplaced = 0;
+    uint8_t justPlayed = 0;
+    uint8_t justTook = 0;
+    uint8_t justKong = 0;
+    uint8_t justIndex = 0;
+    uint8_t justSeat = 0;
+    uint8_t whoPlay = 0;
+    template <class S> constexpr void fields(S& s)
+    {
+        s(states, justReplaced, justPlayed, justTook, justKong, justIndex, justSeat, whoPlay);
+    }
+};
+
+struct msgFlower : TableRecord<msgFlower, 546>
+{
+    uint8_t seat = 0;
+    ByteList<51> flowers;
+    template <class S> constexpr void fields(S& s) { s(seat, flowers); }
+};
+
+// The seat's discards.
+struct msgOutMah : TableRecord<msgOutMah, 547>
+{
+    uint8_t seat = 0;
+    ByteList<159> tiles;
+    template <class S> constexpr void fields(S& s) { s(seat, tiles); }
+};
+
+struct msgFanCnt : TableRecord<msgFanCnt, 548>
+{
+    uint8_t seat = 0;
+    uint8_t fanCount = 0;
+    std::array<msgFanData, 255> fans;
+    template <class S> constexpr void fields(S& s)
+    {
+        s(seat);
+        s.counted(fanCount, fans);
+    }
+};
+
+// The result in words.
+struct msgEndResult : TableRecord<msgEndResult, 549>
+{
+    char text[255] = {};
+    template <class S> constexpr void fields(S& s) { s(text); }
+};
+
+// Declaration of a ready hand.
+struct msgTWait : TableRecord<msgTWait, 550>
+{
+    uint8_t seat = 0;
+    template <class S> constexpr void fields(S& s) { s(seat); }
+};
+
+struct msgJustWaiting : TableRecord<msgJustWaiting, 551>
+{
+    uint8_t seat = 0;
+    template <class S> constexpr void fields(S& s) { s(seat); }
+};
+
+struct msgWaiting : TableRecord<msgWaiting, 552>
+{
+    uint8_t seat = 0;
+    template <class S> constexpr void fields(S& s) { s(seat); }
+};
+
+// The tiles the seat may not discard.
+struct msgPlayLmts : TableRecord<msgPlayLmts, 553>
+{
+    uint8_t seat = 0;
+    ByteList<159> tiles;
+    template <class S> constexpr void fields(S& s) { s(seat, tiles); }
+};
+
+// Robot skill 0 to 10.
+struct msgRobotLevel : TableRecord<msgRobotLevel, 554>
+{
+    uint8_t level = 0;
+    template <class S> constexpr void fields(S& s) { s(level); }
+};
+
+// The tiles beside the joker that score but do not stand in.
+struct synLaiZiPiData : TableRecord<synLaiZiPiData, 766>
+{
+    ByteList<2> tiles;
+    template <class S> constexpr void fields(S& s) { s(tiles); }
+};
+
+struct msgTest : TableRecord<msgTest, 1025>
+{
+    int16_t value = 0;
+    template <class S> constexpr void fields(S& s) { s(value); }
+};
+
+// The settled scores by seat.
+struct msgResult : TableRecord<msgResult, 1026>
+{
+    std::array<int64_t, 4> scores{};
+    int32_t reserved = 0;
+    uint8_t winTile = 0;
+    uint8_t endTypeFive = 0;
+    template <class S> constexpr void fields(S& s) { s(scores, reserved, winTile, endTypeFive); }
+};
+
+// The watched player has left.
+struct msgGameClose : TableRecord<msgGameClose, 1029>
+{
+    int16_t value = 0;
+    template <class S> constexpr void fields(S& s) { s(value); }
+};
+
+// The table's rules as the client has to know them.
+struct msgGameRule : TableRecord<msgGameRule, 1031>
+{
+    uint8_t hongZhongGang = 0;
+    uint8_t faCaiGang = 0;
+    uint8_t baiBanGang = 0;
+    uint8_t qiPi = 0;
+    uint8_t kouKouFan = 0;
+    int32_t fengDing = 0;
+    int32_t jinDing = 0;
+    int32_t guangMingDing = 0;
+    int32_t zuanShiDing = 0;
+    int32_t minFan = 0;
+    int32_t playMode = 0;
+    template <class S> constexpr void fields(S& s)
+    {
+        s(hongZhongGang, faCaiGang, baiBanGang, qiPi, kouKouFan, fengDing, jinDing, guangMingDing,
+          zuanShiDing, minFan, playMode);
+    }
+};
