@@ -1,0 +1,64 @@
+#include "IStoreInvoke.h"
+
+#include "LobbyCalls.h"
+#include "ShellCall.h"
+#include "ShellNatives.h"
+
+#include <cstdlib>
+
+namespace {
+
+enum ProductStep { PriceShown = 1, Buy = 2 };
+enum TransactionState { Running = 0, Bought = 1, NotBought = 2 };
+
+IStoreListener* _callStoreListern = nullptr;
+
+void android_PayProduct(const std::string& productId, int quantity, const std::string& orderId)
+{
+    callShell("PayProduct", "(Ljava/lang/String;IILjava/lang/String;)V", productId.c_str(),
+              quantity, 1, orderId.c_str());
+}
+
+// "1001.6" is six of product 1001. Without a "." the text is both: the services name the goods
+// that are sold by amount so.
+void buy(const std::string& product)
+{
+    lobbycalls::reportPurchaseStarted();
+    const std::size_t dot = product.find('.');
+    const std::string quantity = dot == std::string::npos ? product : product.substr(dot + 1);
+    android_PayProduct(product.substr(0, dot), std::atoi(quantity.c_str()),
+                       lobbycalls::currentOrderId());
+    if (_callStoreListern)
+        _callStoreListern->onReqAppleTransaction(Running);
+}
+
+} // namespace
+
+void IStoreInvoke::AttachListener(IStoreListener* listener)
+{
+    _callStoreListern = listener;
+}
+
+void IStoreInvoke::RequestProductData(std::string*, unsigned int) {}
+
+void IStoreInvoke::PayProduct(int kind, const char* product)
+{
+    if (!product)
+        return;
+    if (kind == PriceShown)
+        lobbycalls::reportPriceShown(product);
+    else if (kind == Buy)
+        buy(product);
+}
+
+void Java_com_cv_vodariro_SysFunc_onPayResult(JNIEnv*, jobject, jboolean success)
+{
+    if (!_callStoreListern)
+        return;
+    if (success)
+        lobbycalls::finishPurchase();
+    else
+        lobbycalls::cancelPurchase();
+    if (_callStoreListern)
+        _callStoreListern->onReqAppleTransaction(success ? Bought : NotBought);
+}
