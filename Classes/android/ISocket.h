@@ -30,6 +30,9 @@ public:
 
     virtual void Release() = 0;
     virtual void AttachListener(ISocketListener* listener) = 0;
+    // A session that ends detaches and closes only while it is itself the one attached: the next
+    // session may have taken the connection over.
+    virtual ISocketListener* AttachedListener() const { return nullptr; }
     virtual int GetPeerIP(uint32_t& ip) = 0;
     virtual int GetSockIP(uint32_t& ip) = 0;
     virtual int GetPeerName(char* host, uint16_t* port) = 0;

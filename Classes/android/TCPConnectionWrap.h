@@ -10,6 +10,7 @@ public:
 
     void Release() override { Close(); }
     void AttachListener(BNL::ISocketListener* listener) override { m_listener = listener; }
+    BNL::ISocketListener* AttachedListener() const override { return m_listener; }
     bool Connect(uint16_t port, const char* host) override;
     void Close() override;
     int Send(const char* bytes, int length, int flags) override;

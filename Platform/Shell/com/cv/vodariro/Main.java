@@ -1,0 +1,60 @@
+package com.cv.vodariro;
+
+/** Starts the game on a desktop. */
+public final class Main {
+    private static final String USAGE =
+            "Arguments: [--size WIDTHxHEIGHT] [--frames COUNT] [--picture FILE.png]";
+
+    private int width = 1280;
+    private int height = 800;
+    private int frames;
+    private String picture;
+
+    private Main(String[] arguments) {
+        for (int i = 0; i < arguments.length; i += 2) {
+            if (i + 1 == arguments.length) {
+                throw new IllegalArgumentException(arguments[i]);
+            }
+            read(arguments[i], arguments[i + 1]);
+        }
+    }
+
+    private void read(String name, String value) {
+        switch (name) {
+            case "--size" -> {
+                String[] size = value.split("x", 2);
+                width = Integer.parseUnsignedInt(size[0]);
+                height = Integer.parseUnsignedInt(size[size.length - 1]);
+            }
+            case "--frames" -> frames = Integer.parseUnsignedInt(value);
+            case "--picture" -> picture = value;
+            default -> throw new IllegalArgumentException(name);
+        }
+    }
+
+    public static void main(String[] arguments) {
+        Main game;
+        try {
+            game = new Main(arguments);
+        } catch (IllegalArgumentException unknown) {
+            System.err.println(USAGE);
+            System.exit(2);
+            return;
+        }
+        game.start();
+    }
+
+    private void start() {
+        String library = System.getProperty("vodariro.library");
+        if (library != null) {
+            System.load(library);
+        } else {
+            System.loadLibrary("vodariro");
+        }
+        Device.setScreen(width, height);
+        // The game's first calls come from inside the initialisation.
+        new SysFunc().Register();
+        GameView.init(width, height);
+        GameView.run(frames, picture);
+    }
+}

@@ -1,0 +1,63 @@
+package com.cv.vodariro;
+
+import java.net.http.HttpClient;
+import java.net.http.HttpRequest;
+import java.net.http.HttpRequest.BodyPublishers;
+import java.net.http.HttpResponse;
+import java.net.http.HttpResponse.BodyHandler;
+import java.net.http.HttpResponse.BodyHandlers;
+import java.time.Duration;
+import java.util.concurrent.CompletableFuture;
+import java.util.concurrent.TimeUnit;
+
+/** Requests to web services: exactly one reply for each, in a later frame. */
+final class WebClient {
+    private static final int CONNECT_SECONDS = 10;
+    /** For the whole exchange, the reply's last byte included. */
+    private static final int TOTAL_SECONDS = 30;
+    private static final int GOOD = 0;
+    private static final int NO_REPLY = -1;
+
+    private static final HttpClient CLIENT = HttpClient.newBuilder()
+            .version(HttpClient.Version.HTTP_1_1)
+            .connectTimeout(Duration.ofSeconds(CONNECT_SECONDS))
+            .followRedirects(HttpClient.Redirect.NORMAL)
+            .build();
+
+    private WebClient() {}
+
+    /** Posts the body, a form's text, unless it is null. */
+    static void request(String url, String body, int key) {
+        CompletableFuture<HttpResponse<String>> reply;
+        try {
+            // A "#" here is part of a player's text: what follows it would never be sent.
+            HttpRequest.Builder request =
+                    HttpRequest.newBuilder(WebAddress.parse(url.replace("#", "%23")));
+            if (body != null) {
+                request.header("Content-Type", "application/x-www-form-urlencoded")
+                        .POST(BodyPublishers.ofString(body));
+            }
+            reply = send(request.build(), BodyHandlers.ofString());
+        } catch (IllegalArgumentException badAddress) {
+            reply = CompletableFuture.failedFuture(badAddress);
+        }
+        reply.whenComplete((response, failure) -> answer(response, key));
+    }
+
+    private static void answer(HttpResponse<String> response, int key) {
+        int status = response == null ? NO_REPLY
+                : isGood(response) ? GOOD : response.statusCode();
+        String text = status == GOOD ? response.body() : "";
+        MainLoop.post(() -> SysFunc.HttpReturn(text, status, key));
+    }
+
+    static boolean isGood(HttpResponse<?> response) {
+        return response.statusCode() / 100 == 2;
+    }
+
+    static <T> CompletableFuture<HttpResponse<T>> send(HttpRequest request, BodyHandler<T> body) {
+        CompletableFuture<HttpResponse<T>> exchange = CLIENT.sendAsync(request, body);
+        return exchange.copy().orTimeout(TOTAL_SECONDS, TimeUnit.SECONDS)
+                .whenComplete((response, failure) -> exchange.cancel(true));
+    }
+}

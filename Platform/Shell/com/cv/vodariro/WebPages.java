@@ -1,0 +1,66 @@
+package com.cv.vodariro;
+
+import java.io.IOException;
+import java.net.URI;
+import java.net.http.HttpRequest;
+import java.net.http.HttpResponse;
+import java.net.http.HttpResponse.BodyHandlers;
+import java.util.regex.Pattern;
+
+/** Pictures for the game, and pages in the player's browser. */
+final class WebPages {
+    private static final int DOWNLOAD_PICTURE = 0;
+    private static final int OPEN_URL = 1;
+    private static final int SHOW_PAGE = 2;
+    private static final int CANCEL_PAGE = 3;
+    private static final int REFRESH = 4;
+    private static final int SHOW_LOCAL_PAGE = 5;
+
+    /** The name comes from a server, so it must not lead out of the folder. */
+    private static final Pattern PICTURE_NAME = Pattern.compile("[A-Za-z0-9_-][A-Za-z0-9._-]*");
+
+    /** What a phone would show inside the game; null for none. */
+    private static URI page;
+
+    private WebPages() {}
+
+    static void operate(int command, String address, String name) {
+        switch (command) {
+            case DOWNLOAD_PICTURE -> download(address, name);
+            case OPEN_URL -> Desktop.open(WebAddress.parse(address));
+            case SHOW_PAGE -> show(WebAddress.parse(address));
+            case SHOW_LOCAL_PAGE -> show(Folders.resource(address).toUri());
+            case CANCEL_PAGE -> page = null;
+            case REFRESH -> show(page);
+            default -> { }
+        }
+    }
+
+    private static void show(URI address) {
+        page = address;
+        if (page != null) {
+            Desktop.open(page);
+        }
+    }
+
+    private static void download(String address, String name) {
+        if (!PICTURE_NAME.matcher(name).matches()) {
+            System.err.println("A picture's name is not a file name; it is not fetched");
+            return;
+        }
+        HttpRequest request = HttpRequest.newBuilder(WebAddress.parse(address)).build();
+        WebClient.send(request, BodyHandlers.ofByteArray())
+                .thenAccept(picture -> keep(picture, name));
+    }
+
+    private static void keep(HttpResponse<byte[]> picture, String name) {
+        if (!WebClient.isGood(picture)) {
+            return;
+        }
+        try {
+            Folders.write(Folders.DATA.resolve(name + ".png"), picture.body());
+        } catch (IOException failure) {
+            Guard.report("A picture can't be kept", failure);
+        }
+    }
+}
