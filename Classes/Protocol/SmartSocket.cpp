@@ -31,6 +31,12 @@ uint16_t wordAt(const char* bytes, int index)
     return word;
 }
 
+void logUnreadable(uint16_t id, const char* fault, int code)
+{
+    SysFunc::PrintLog(
+        GetFormatString("Packet %d cannot be read and is dropped: %s %d", id, fault, code));
+}
+
 } // namespace
 
 template <unsigned Step> uint32_t BufferBlock<Step>::Insert(const char* bytes, uint32_t count)
@@ -269,7 +275,7 @@ void SmartSocket::BuildReadyPackets()
             SysFunc::PrintLog(std::string(55, '!').c_str());
         if (length > PACKET::LONGEST_BODY) {
             SysFunc::PrintLog(
-                GetFormatString("Packet %d is too long and was skipped: %d", id, length));
+                GetFormatString("Packet %d is too long and is skipped: %d bytes", id, length));
         } else {
             std::unique_ptr<PACKET> packet = GetSleepPacket();
             *packet = PACKET();
@@ -293,20 +299,13 @@ void SmartSocket::ParseReadyPackets()
         m_ready.pop_front();
         SysFunc::PrintLog(
             GetFormatString("Received Data XYID : %d  length : %d\n", packet->id, packet->length));
-        const char* fault = "";
-        int code = 0;
         try {
             OnReceivePacket(packet->id, packet->body, packet->length);
         } catch (const biosexception& error) {
-            fault = "ends early";
-            code = error.code();
+            logUnreadable(packet->id, "biosexception", error.code());
         } catch (const agproexception& error) {
-            fault = "has a field that is too long";
-            code = error.code();
+            logUnreadable(packet->id, "agproexception", error.code());
         }
-        if (code != 0)
-            SysFunc::PrintLog(
-                GetFormatString("Packet %d %s and was dropped: error %d", packet->id, fault, code));
         if (destroyed) {
             if (outer)
                 *outer = true;
