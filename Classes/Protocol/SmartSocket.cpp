@@ -278,7 +278,7 @@ void SmartSocket::BuildReadyPackets()
                 GetFormatString("Packet %d is too long and is skipped: %d bytes", id, length));
         } else {
             std::unique_ptr<PACKET> packet = GetSleepPacket();
-            *packet = PACKET();
+            std::memset(packet->body, 0, sizeof packet->body);
             packet->id = id;
             packet->length = length;
             std::copy_n(front + header, length, packet->body);
