@@ -4,6 +4,7 @@
 #include "Texture.h"
 
 #include <string>
+#include <string_view>
 
 namespace engine {
 
@@ -18,18 +19,22 @@ public:
     virtual const char* getString() = 0;
 };
 
-// White text in a texture. Font names: a file among the resources, or a family that the platform
-// knows; every other name gives the one font with Chinese glyphs.
+// White text in a texture. Font names: a font file, absolute or among the resources; every other
+// name gives the one font with Chinese glyphs. A line is 1.25 times as high as the font size.
 class Text
 {
 public:
     // Box 0 x 0: as large as the text. Otherwise exactly the box, lines wrapped inside it and
-    // centred vertically; a side of 0 is free. Never null, also for an empty text.
+    // centred vertically; a side of 0 is free. Never null, also for an empty text. Pooled.
     static Texture* texture(const std::string& text, Size box, TextAlign align,
                             const std::string& font, float size);
     // Of the text without a box, by the same renderer. Cheap: advances are remembered.
     static Size measure(const std::string& text, const std::string& font, float size);
     static void purge();
+
+    // Bytes that are not UTF-8 become U+FFFD, one each.
+    static std::u32string decode(std::string_view utf8);
+    static std::string encode(char16_t character);
 };
 
 } // namespace engine

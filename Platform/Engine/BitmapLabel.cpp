@@ -1,0 +1,191 @@
+#include "BitmapLabel.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+using engine::String16;
+
+// Characters beyond 16 bits become one white square.
+String16 to16Bit(const std::string& text)
+{
+    String16 result;
+    for (const char32_t character : engine::Text::decode(text))
+        if (character != U'\r')
+            result += character > 0xffff ? u'\u25a1' : static_cast<char16_t>(character);
+    return result;
+}
+
+bool isBlank(char16_t character)
+{
+    return character == u' ' || character == u'\t' || character == u'\u3000';
+}
+
+} // namespace
+
+namespace engine {
+
+bool BitmapLabel::init(const char* text, const char* fontFile, TextAlign align, float width)
+{
+    m_font = BitmapFont::load(fontFile);
+    if (!m_font)
+        return false;
+    m_align = align;
+    m_width = width;
+    setString(text);
+    return true;
+}
+
+void BitmapLabel::setString(const char* text)
+{
+    m_text = text ? text : "";
+    layOut();
+}
+
+void BitmapLabel::setWidth(float width)
+{
+    m_width = width;
+    layOut();
+}
+
+void BitmapLabel::setCharacterWrap(bool on)
+{
+    m_characterWrap = on;
+    layOut();
+}
+
+void BitmapLabel::setAlign(TextAlign align)
+{
+    m_align = align;
+    layOut();
+}
+
+void BitmapLabel::setColour(Colour colour)
+{
+    Node::setColour(colour);
+    for (Node* glyph : children())
+        glyph->setColour(colour);
+}
+
+void BitmapLabel::setOpacity(uint8_t opacity)
+{
+    Node::setOpacity(opacity);
+    for (Node* glyph : children())
+        glyph->setOpacity(opacity);
+}
+
+Sprite* BitmapLabel::glyph(int index) const
+{
+    const auto& glyphs = children(); // in the order of the text
+    const auto found =
+        std::lower_bound(glyphs.begin(), glyphs.end(), index,
+                         [](const Node* node, int tag) { return node->tag() < tag; });
+    return found != glyphs.end() && (*found)->tag() == index ? static_cast<Sprite*>(*found)
+                                                             : nullptr;
+}
+
+void BitmapLabel::layOut()
+{
+    removeAllChildren();
+    setContentSize({});
+    if (!m_font || m_text.empty())
+        return;
+
+    const std::vector<Line> lines = breakLines();
+    float width = 0;
+    for (const Line& line : lines)
+        width = std::max(width, widthOf(line.text));
+    const float height = m_font->lineHeight * lines.size();
+    setContentSize({width, height});
+
+    float top = height;
+    for (const auto& [text, first] : lines) {
+        const float room = width - widthOf(text);
+        float pen = m_align == TextAlign::Left ? 0 : m_align == TextAlign::Centre ? room / 2 : room;
+        for (size_t i = 0; i < text.size(); ++i) {
+            const float end =
+                pen + (i ? m_font->advance(text[i], text[i - 1]) : m_font->advance(text[i]));
+            addGlyph(text[i], {end - m_font->advance(text[i]), top}, first + i);
+            pen = end;
+        }
+        top -= m_font->lineHeight;
+    }
+}
+
+// The point is where the pen stands and the line begins. Glyphs sit on whole pixels.
+void BitmapLabel::addGlyph(char16_t character, Point topLeft, size_t index)
+{
+    Ref<Texture> picture = m_font->atlas;
+    Rect rect;
+    if (const auto found = m_font->glyphs.find(character); found != m_font->glyphs.end()) {
+        rect = found->second.rect;
+        topLeft = topLeft + Point{found->second.offsetX, -found->second.offsetY};
+    } else {
+        picture = m_font->standIn(character);
+        rect = {0, 0, picture->size().width, picture->size().height};
+        topLeft.y -= std::floor((m_font->lineHeight - rect.height) / 2);
+    }
+    if (rect.width <= 0 || rect.height <= 0)
+        return;
+
+    const auto sprite = Ref<Sprite>::adopt(new Sprite);
+    sprite->initWithTexture(picture.get(), rect);
+    const Point corner{std::round(topLeft.x), std::round(topLeft.y) - rect.height};
+    sprite->setPosition(corner + sprite->anchorInPixels());
+    sprite->setColour(colour());
+    sprite->setOpacity(opacity());
+    sprite->setTag(static_cast<int>(index));
+    addChild(sprite.get());
+}
+
+std::vector<BitmapLabel::Line> BitmapLabel::breakLines()
+{
+    const String16 text = to16Bit(m_text);
+    std::vector<Line> lines;
+    for (size_t begin = 0;;) {
+        const size_t end = std::min(text.find(u'\n', begin), text.size());
+        if (!wrap(text, begin, end, lines) || end == text.size())
+            return lines;
+        begin = end + 1;
+    }
+}
+
+// One paragraph. False when the text ends with its last line.
+bool BitmapLabel::wrap(const String16& text, size_t begin, size_t end, std::vector<Line>& lines)
+{
+    float pen = 0;
+    for (size_t i = begin; i < end; ++i) {
+        pen += i > begin ? m_font->advance(text[i], text[i - 1]) : m_font->advance(text[i]);
+        if (m_width <= 0 || pen <= m_width || i == begin || isBlank(text[i]))
+            continue;
+
+        size_t cut = i;
+        if (!m_characterWrap)
+            while (cut > begin && !isBlank(text[cut - 1]))
+                --cut;
+        if (cut == begin) // a word wider than the line
+            cut = i;
+        String16 line = text.substr(begin, cut - begin);
+        while (!line.empty() && isBlank(line.back()))
+            line.pop_back();
+        const bool ends = m_characterWrap && updateEndEllipsis(line);
+        lines.push_back({line, begin});
+        if (ends)
+            return false;
+        begin = cut;
+        pen = widthOf(std::u16string_view(text).substr(begin, i + 1 - begin));
+    }
+    lines.push_back({text.substr(begin, end - begin), begin});
+    return true;
+}
+
+float BitmapLabel::widthOf(std::u16string_view text) const
+{
+    float width = 0;
+    for (size_t i = 0; i < text.size(); ++i)
+        width += i ? m_font->advance(text[i], text[i - 1]) : m_font->advance(text[i]);
+    return width;
+}
+
+} // namespace engine
