@@ -101,16 +101,16 @@ int SmartSocket::LinkSocket(uint16_t port, const char* host)
     return 1;
 }
 
+// Nothing of an earlier link may reach the new one, whoever had it.
 void SmartSocket::takeConnection()
 {
     SmartSocket* former = s_owner;
-    if (former && former != this) {
+    if (former)
         former->GotoLinkStep(STEP_NOT_LINKED);
-        s_owner = nullptr;
-        former->OnLinkTaken();
-    }
     s_owner = this;
     m_socket->AttachListener(this);
+    if (former && former != this)
+        former->OnLinkTaken();
 }
 
 bool SmartSocket::GotoLinkStep(uint32_t step, uint32_t, uint32_t)

@@ -273,10 +273,10 @@ TEST_F(SmartSocketTest, aHandlerMayEndTheLinkOrTheSession)
     line.arrive(two);
     EXPECT_EQ(session->packets.size(), 1u);
 
-    session->onPacket = [&] { link(); }; // another server, whose packets have yet to come
+    session->onPacket = [&] { link(); }; // the old server's second packet is no longer wanted
     link();
     line.arrive(two);
-    EXPECT_EQ(session->packets.size(), 2u + 1u);
+    EXPECT_EQ(session->packets.size(), 2u);
 
     session->onPacket = [&] { session.reset(); };
     line.arrive(two);
