@@ -1,0 +1,6 @@
+#pragma once
+
+#include <string>
+
+// Writes the pictures of single particles, white, to be tinted: Spark.png and Star.png.
+void makeSparks(const std::string& folder);
