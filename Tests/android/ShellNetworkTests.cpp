@@ -1,0 +1,218 @@
+#include "HTTPTransfer.h"
+#include "JavaShell.h"
+#include "LoopbackServer.h"
+#include "TCPConnectionWrap.h"
+#include "WebInvoke.h"
+
+#include <filesystem>
+#include <fstream>
+#include <memory>
+
+namespace {
+
+using namespace std::chrono_literals;
+
+// Reads as the game's sessions do: once for each notice, 2048 bytes at most.
+struct Session : BNL::ISocketListener
+{
+    Session() { socket->AttachListener(this); }
+    ~Session() override
+    {
+        socket->AttachListener(nullptr);
+        socket->Close();
+    }
+
+    void OnSocketReceive(void*, int) override
+    {
+        char buffer[2048];
+        received.append(buffer, static_cast<std::size_t>(socket->Recv(buffer, sizeof buffer, 0)));
+        ++notices;
+    }
+    void OnSocketConnect(void*, int result) override { connected = result == 0; }
+    void OnSocketClose(void*, int) override
+    {
+        ++closes;
+        receivedBeforeClose = received.size();
+    }
+
+    TCPConnectionWrap* socket = TCPConnectionWrap::sharedConnection();
+    std::string received;
+    std::size_t receivedBeforeClose = 0;
+    int notices = 0;
+    int closes = 0;
+    bool connected = false;
+};
+
+class ShellSocketTest : public WithRealShell
+{
+protected:
+    LoopbackServer server;
+    Session session;
+};
+
+TEST_F(ShellSocketTest, CarriesBytesBothWaysUntilThePeerCloses)
+{
+    ASSERT_GT(server.port(), 32767);
+    ASSERT_TRUE(session.socket->Connect(server.port(), "127.0.0.1"));
+    EXPECT_TRUE(session.connected);
+    LoopbackServer::Peer peer = server.accept();
+
+    const std::string packet("\x04\0\x10\x27\xff\x80zz", 8);
+    EXPECT_EQ(8, session.socket->Send(packet.data(), 8, 0));
+    EXPECT_EQ(packet, peer.receiveUntil("zz"));
+
+    // More than the shell reads ahead, so that it also has to wait for the game.
+    std::string download;
+    for (int i = 0; i < 40000; ++i)
+        download += std::to_string(i);
+    std::thread sender([&] {
+        peer.send(download);
+        peer.close();
+    });
+    EXPECT_TRUE(framesUntil([&] { return session.closes > 0; }));
+    sender.join();
+    EXPECT_EQ(download, session.received);
+    EXPECT_EQ(download.size(), session.receivedBeforeClose);
+    playFrames(50ms);
+    EXPECT_EQ(1, session.closes);
+    EXPECT_EQ(0, session.socket->Send("x", 1, 0));
+}
+
+TEST_F(ShellSocketTest, NothingIsHeardOfAConnectionThatWasClosedHere)
+{
+    LoopbackServer next;
+    ASSERT_TRUE(session.socket->Connect(server.port(), "127.0.0.1"));
+    LoopbackServer::Peer old = server.accept();
+    old.send("late");
+    std::this_thread::sleep_for(50ms); // bytes and close are queued for the next frame
+    old.close();
+    std::this_thread::sleep_for(50ms);
+
+    ASSERT_TRUE(session.socket->Connect(next.port(), "127.0.0.1"));
+    LoopbackServer::Peer peer = next.accept();
+    peer.send("new");
+    EXPECT_TRUE(framesUntil([&] { return !session.received.empty(); }));
+    playFrames(50ms);
+    EXPECT_EQ("new", session.received);
+    EXPECT_EQ(0, session.closes);
+
+    session.socket->Close();
+    session.socket->Close();
+    EXPECT_TRUE(peer.isClosedByClient());
+    playFrames(50ms);
+    EXPECT_EQ(0, session.closes);
+    EXPECT_EQ(0, session.socket->Send("x", 1, 0));
+}
+
+TEST_F(ShellSocketTest, AFailedAttemptIsReportedAtOnce)
+{
+    const uint16_t port = LoopbackServer().port();
+    session.connected = true;
+    EXPECT_FALSE(session.socket->Connect(port, "127.0.0.1"));
+    EXPECT_FALSE(session.connected);
+    EXPECT_FALSE(session.socket->Connect(server.port(), ""));
+    EXPECT_FALSE(session.socket->Connect(server.port(), "no such host"));
+}
+
+// A partial packet would shift everything after it, and waiting would freeze the game.
+TEST_F(ShellSocketTest, APeerThatStopsReadingIsLost)
+{
+    ASSERT_TRUE(session.socket->Connect(server.port(), "127.0.0.1"));
+    LoopbackServer::Peer peer = server.accept();
+    const std::string packet(1 << 20, 'x');
+    for (int i = 0; i < 64 && session.socket->Send(packet.data(), 1 << 20, 0) > 0; ++i) {
+    }
+    EXPECT_TRUE(framesUntil([&] { return session.closes == 1; }));
+}
+
+struct Reply : BNL::HTTPListener
+{
+    void OnHttpResult(BNL::HTTPTransfer*, int32_t newStatus, const char* newText,
+                      uint32_t length) override
+    {
+        ++count;
+        status = newStatus;
+        text.assign(newText, length);
+    }
+
+    int count = 0;
+    int32_t status = 0;
+    std::string text;
+};
+
+class ShellHttpTest : public WithRealShell
+{
+protected:
+    ShellHttpTest() { transfer->AttachListener(&reply); }
+
+    static std::string good(const std::string& body)
+    {
+        return "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " +
+               std::to_string(body.size()) + "\r\n\r\n" + body;
+    }
+
+    LoopbackServer server;
+    Reply reply;
+    std::unique_ptr<BNL::HTTPTransfer, void (*)(BNL::HTTPTransfer*)> transfer{
+        BNL::HTTPTransfer::CreateHttp(), BNL::HTTPTransfer::ReleaseHttp};
+};
+
+TEST_F(ShellHttpTest, AnswersInALaterFrame)
+{
+    transfer->Get((server.address() + "/q?name=张 \"三\"&x=%41%zz#1").c_str());
+    LoopbackServer::Peer peer = server.accept();
+    EXPECT_EQ("GET /q?name=%E5%BC%A0%20%22%E4%B8%89%22&x=%41%25zz%231 HTTP/1.1\r\n",
+              peer.receiveUntil("\r\n"));
+    peer.receiveUntil("\r\n\r\n");
+    peer.send(good("{\"msg\":\"好😀\"}"));
+    std::this_thread::sleep_for(100ms);
+    EXPECT_EQ(0, reply.count);
+    EXPECT_TRUE(framesUntil([&] { return reply.count > 0; }));
+    EXPECT_EQ(0, reply.status);
+    EXPECT_EQ("{\"msg\":\"好😀\"}", reply.text);
+
+    transfer->Post(server.address().c_str(), "pay", "a=1&b=张");
+    LoopbackServer::Peer second = server.accept();
+    const std::string head = second.receiveUntil("\r\n\r\n");
+    EXPECT_TRUE(head.starts_with("POST /pay HTTP/1.1\r\n")) << head;
+    EXPECT_NE(std::string::npos, head.find("application/x-www-form-urlencoded")) << head;
+    EXPECT_EQ("a=1&b=张", second.receiveUntil("张"));
+    second.send("HTTP/1.1 500 Broken\r\nContent-Length: 4\r\n\r\noops");
+    EXPECT_TRUE(framesUntil([&] { return reply.count > 1; }));
+    EXPECT_EQ(500, reply.status);
+    EXPECT_EQ("", reply.text);
+}
+
+TEST_F(ShellHttpTest, EveryFailureIsAnsweredOnce)
+{
+    const std::string nobody = LoopbackServer().address();
+    const std::string injected = server.address() + "/a\r\nHost: b";
+    int expected = 0;
+    for (const std::string& url : {nobody, injected, std::string("ftp://a/b"), std::string("?")}) {
+        reply.status = 0;
+        transfer->Get(url.c_str());
+        ++expected;
+        EXPECT_TRUE(framesUntil([&] { return reply.count == expected; })) << url;
+        EXPECT_NE(0, reply.status) << url;
+    }
+    playFrames(50ms);
+    EXPECT_EQ(expected, reply.count);
+}
+
+TEST_F(ShellHttpTest, PicturesStayInTheirFolder)
+{
+    const auto picture = shell().dataFolder() / "1001.png";
+    for (const char* name : {"../evil", "/tmp/evil", ".hidden", "a/b", "", "a b"})
+        WebInvoke::downLoadURLToPng((server.address() + "/evil").c_str(), name);
+    WebInvoke::downLoadURLToPng((server.address() + "/pic?id=1001").c_str(), "1001");
+    LoopbackServer::Peer peer = server.accept();
+    EXPECT_EQ("GET /pic?id=1001 HTTP/1.1\r\n", peer.receiveUntil("\r\n"));
+    peer.receiveUntil("\r\n\r\n");
+    peer.send(good(std::string("\x89PNG\0\xff", 6)));
+    ASSERT_TRUE(framesUntil([&] { return std::filesystem::exists(picture); }));
+    std::ifstream file(picture, std::ios::binary);
+    EXPECT_EQ(std::string("\x89PNG\0\xff", 6),
+              std::string(std::istreambuf_iterator<char>(file), {}));
+}
+
+} // namespace

@@ -1,0 +1,228 @@
+#include "DialogHost.h"
+#include "IStoreInvoke.h"
+#include "JavaShell.h"
+#include "MsgBoxInvoke.h"
+#include "ShellCall.h"
+#include "SysFunc.h"
+#include "TimerInvoke.h"
+
+#include <fstream>
+#include <sys/stat.h>
+
+namespace {
+
+using namespace std::chrono_literals;
+using ShellTest = WithRealShell;
+
+std::string content(const std::filesystem::path& file)
+{
+    std::ifstream stream(file, std::ios::binary);
+    return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+TEST_F(ShellTest, KeepsNumbersAndTextsApart)
+{
+    std::string text = "kept";
+    SysFunc::SaveIntData("both", 5);
+    EXPECT_FALSE(SysFunc::LoadStringData("both", text));
+    SysFunc::SaveStringData("both", "七");
+    EXPECT_EQ(5, SysFunc::LoadIntData("both"));
+    EXPECT_TRUE(SysFunc::LoadStringData("both", text));
+    EXPECT_EQ("七", text);
+    SysFunc::SaveStringData("text", "12");
+    EXPECT_EQ(0, SysFunc::LoadIntData("text"));
+    SysFunc::SaveStringData("text", "");
+    EXPECT_FALSE(SysFunc::LoadStringData("text", text));
+
+    SysFunc::SaveStorageData("both", "second store");
+    SysFunc::RemoveData("both");
+    EXPECT_EQ(0, SysFunc::LoadIntData("both"));
+    EXPECT_FALSE(SysFunc::LoadStringData("both", text));
+    EXPECT_TRUE(SysFunc::LoadStorageData("both", text));
+    EXPECT_EQ("second store", text);
+}
+
+TEST_F(ShellTest, PasswordsAreEncryptedAtRest)
+{
+    const char* keys[] = {"KW_DATA_TEMP_KEY", "KW_DATA_SAVE_KEY_3_7", "KW_DATA_QUICK_REG_KEY"};
+    std::string text;
+    for (const char* key : keys) {
+        SysFunc::SaveStringData(key, "geheim-密码");
+        EXPECT_TRUE(SysFunc::LoadStringData(key, text));
+        EXPECT_EQ("geheim-密码", text);
+    }
+    SysFunc::SaveStringData("KW_DATA_NAME", "readable");
+    const std::string stored = content(shell().dataFolder() / "storage.properties");
+    EXPECT_NE(std::string::npos, stored.find("readable"));
+    EXPECT_EQ(std::string::npos, stored.find("geheim"));
+
+    struct stat key;
+    ASSERT_EQ(0, stat((shell().dataFolder() / "storage.key").c_str(), &key));
+    EXPECT_EQ(0600u, key.st_mode & 0777);
+}
+
+// One process stores and ends without any chance to tidy up; the next one finds everything.
+TEST_F(ShellTest, StorageSurvivesAKill)
+{
+    const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    const auto data = shell().dataFolder() / "killed";
+    const auto probe = [&](const char* step) {
+        const std::string command = "VODARIRO_DATA='" + data.string() + "' java -cp '" +
+                                    (folder / "vodariro.jar").string() + ":" +
+                                    (folder / "vodariro-tests.jar").string() +
+                                    "' com.cv.vodariro.StorageProbe " + step;
+        std::string output;
+        FILE* process = popen(command.c_str(), "r");
+        char line[256];
+        while (fgets(line, sizeof line, process))
+            output += line;
+        pclose(process);
+        return output;
+    };
+    EXPECT_EQ("stored\n", probe("store"));
+    EXPECT_EQ("5 名字😀 secret device\n", probe("load"));
+    std::filesystem::remove(data / "storage.key");
+    EXPECT_EQ("5 名字😀 null device\n", probe("load"));
+    std::ofstream(data / "storage.properties") << "text/name=\\uZZZZ";
+    EXPECT_EQ("0 null null device\n", probe("load"));
+}
+
+TEST_F(ShellTest, KnowsThisMachine)
+{
+    std::string id, mac, inches, version, system;
+    EXPECT_EQ(1280, SysFunc::GetScreenWidth());
+    EXPECT_EQ(800, SysFunc::GetScreenHeight());
+    SysFunc::GetUniqueIdentifier(id);
+    SysFunc::MacAddress(mac);
+    EXPECT_GE(id.size(), 16u);
+    EXPECT_LE(id.size() + mac.size(), 100u);
+    EXPECT_EQ(12u, mac.size());
+    EXPECT_EQ(std::string::npos, mac.find_first_not_of("0123456789abcdef"));
+    SysFunc::GetScreenInch(inches);
+    EXPECT_NEAR(15.7, std::stod(inches), 0.1);
+    SysFunc::GetSystemVersion(system);
+    EXPECT_EQ(std::string::npos, system.find_first_not_of("0123456789")) << system;
+
+    std::string again;
+    SysFunc::GetUniqueIdentifier(again);
+    EXPECT_EQ(id, again);
+
+    int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
+    SysFunc::GetCurCalendar(year, month, day, hour, minute, second);
+    const std::time_t now = std::time(nullptr);
+    EXPECT_NEAR(
+        now,
+        [&] {
+            std::tm time{};
+            time.tm_year = year - 1900;
+            time.tm_mon = month - 1;
+            time.tm_mday = day;
+            time.tm_hour = hour;
+            time.tm_min = minute;
+            time.tm_sec = second;
+            time.tm_isdst = -1;
+            return std::mktime(&time);
+        }(),
+        2);
+}
+
+struct Answers : MsgBoxListern
+{
+    void OnMessageBoxNotify(int boxId, int button) override { list.push_back({boxId, button}); }
+    ~Answers() override { MsgBoxInvoke::ReleaseListener(this); }
+    std::vector<std::pair<int, int>> list;
+};
+
+struct Window : DialogHost
+{
+    Window() { setDialogHost(this); }
+    ~Window() override { setDialogHost(nullptr); }
+    void showBox(const DialogBox& box) override { shown.push_back(box); }
+    void showLoading(int x, int y, int style) override { loading = {x, y, style}; }
+    void hideLoading() override { loading.clear(); }
+    std::vector<DialogBox> shown;
+    std::vector<int> loading;
+};
+
+TEST_F(ShellTest, BoxesAreAnsweredInALaterFrame)
+{
+    Answers answers;
+    MsgBoxInvoke::SysMessageBox("", "first", &answers, "重连|取消", 0);
+    Window window; // comes up after the first box
+    MsgBoxInvoke::SysMessageBox("提示", "second", &answers, nullptr, 0);
+    ASSERT_EQ(2u, window.shown.size());
+    EXPECT_EQ((std::vector<std::string>{"重连", "取消"}), window.shown[0].buttons);
+    EXPECT_EQ((std::vector<std::string>{"确定"}), window.shown[1].buttons);
+
+    DialogHost::answer(window.shown[0].number, 1);
+    DialogHost::answer(window.shown[0].number, 1); // a double click is one answer
+    EXPECT_TRUE(answers.list.empty());
+    playFrames(20ms);
+    EXPECT_EQ((std::vector<std::pair<int, int>>{{0, 1}}), answers.list);
+    ASSERT_EQ(1u, DialogHost::openBoxes().size());
+    DialogHost::answer(DialogHost::openBoxes()[0].number, 0);
+    playFrames(20ms);
+    EXPECT_EQ((std::vector<std::pair<int, int>>{{0, 1}, {0, 0}}), answers.list);
+}
+
+TEST_F(ShellTest, TheLoadingSignFollowsTheGame)
+{
+    SysFunc::AddLoadingView(10, 20, 0);
+    Window window;
+    EXPECT_EQ((std::vector{10, 20, 0}), window.loading);
+    SysFunc::AddLoadingView(30, 40, 1);
+    EXPECT_EQ((std::vector{30, 40, 1}), window.loading);
+    SysFunc::RemoveLoadingView();
+    SysFunc::RemoveLoadingView();
+    EXPECT_TRUE(window.loading.empty());
+}
+
+struct Store : IStoreListener
+{
+    Store() { IStoreInvoke::AttachListener(this); }
+    ~Store() override { IStoreInvoke::AttachListener(nullptr); }
+    void onReqProducts(int) override {}
+    void onReqAppleTransaction(int state) override { states.push_back(state); }
+    void onReqServerTransaction(bool, int, int) override {}
+    std::vector<int> states;
+};
+
+TEST_F(ShellTest, ThePlayerDecidesOnAPurchase)
+{
+    Store store;
+    for (const int button : {0, 1}) {
+        store.states.clear();
+        IStoreInvoke::PayProduct(2, "1001.6");
+        ASSERT_EQ(1u, DialogHost::openBoxes().size());
+        const DialogBox box = DialogHost::openBoxes()[0];
+        EXPECT_NE(std::string::npos, box.message.find("1001"));
+        DialogHost::answer(box.number, button);
+        playFrames(20ms);
+        EXPECT_EQ((std::vector{0, button == 0 ? 1 : 2}), store.states);
+    }
+}
+
+struct Ticks : TimerListern
+{
+    Ticks() { TimerInvoke::setListerner(this); }
+    ~Ticks() override { TimerInvoke::Release(); }
+    void sendHeartBeat() override { ++count; }
+    int count = 0;
+};
+
+TEST_F(ShellTest, TicksEndWithTheStop)
+{
+    const auto operate = [](bool start) { callShell("operateTimer", "(ZI)V", start, 10); };
+    Ticks ticks;
+    operate(false);
+    operate(true);
+    operate(true);
+    EXPECT_TRUE(framesUntil([&] { return ticks.count >= 3; }));
+    std::this_thread::sleep_for(50ms); // some are waiting for the next frame
+    operate(false);
+    const int before = ticks.count;
+    playFrames(50ms);
+    EXPECT_EQ(before, ticks.count);
+}
+
+} // namespace
