@@ -3,6 +3,7 @@
 #include "Atlas.h"
 #include "Fonts.h"
 
+#include <cmath>
 #include <fstream>
 #include <iterator>
 #include <set>
@@ -45,22 +46,27 @@ int widthOf(TTF_Font* font, const std::string& text)
     return width;
 }
 
+// How much closer two letters stand than their advances say. Measured on large letters, where
+// rounding does not count.
+int kerning(char first, char second)
+{
+    constexpr int kLarger = 16;
+    TTF_Font* font = openFont(kSans, kSize * kLarger);
+    const std::string tail{second, 'H'};
+    const int pair = widthOf(font, first + tail) - widthOf(font, tail);
+    const int alone = widthOf(font, {first, 'H'}) - widthOf(font, "H");
+    return static_cast<int>(std::lround(static_cast<float>(pair - alone) / kLarger));
+}
+
 std::vector<std::string> kernings()
 {
     constexpr std::string_view kLetters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";
-    TTF_Font* font = openFont(kSans, kSize);
     std::vector<std::string> lines;
-    for (const char first : kLetters) {
-        int advance = 0;
-        TTF_GlyphMetrics32(font, first, nullptr, nullptr, nullptr, nullptr, &advance);
-        for (const char second : kLetters) {
-            const std::string tail{second, 'H'};
-            const int amount = widthOf(font, first + tail) - widthOf(font, tail) - advance;
-            if (amount != 0)
+    for (const char first : kLetters)
+        for (const char second : kLetters)
+            if (const int amount = kerning(first, second); amount != 0)
                 lines.push_back("kerning first=" + std::to_string(first) + " second=" +
                                 std::to_string(second) + " amount=" + std::to_string(amount));
-        }
-    }
     return lines;
 }
 
