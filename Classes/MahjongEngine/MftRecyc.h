@@ -1,0 +1,95 @@
+#pragma once
+
+#include "FanTypes.h"
+
+#include <deque>
+#include <memory>
+#include <tuple>
+#include <utility>
+
+// The idle checkers of one class. A lent checker belongs to its borrower until it comes back; the
+// pool keeps no record of it.
+template <class T> class CMFTRecyc
+{
+public:
+    T* getfunc()
+    {
+        if (sleeps.empty())
+            return new T;
+        T* checker = sleeps.front().release();
+        sleeps.pop_front();
+        return checker;
+    }
+    void recycfunc(T* checker) { sleeps.emplace_back(checker); }
+    bool clearsleeps()
+    {
+        sleeps.clear();
+        return true;
+    }
+
+private:
+    std::deque<std::unique_ptr<T>> sleeps;
+};
+
+// One pool for each of COUNT fans whose ids follow one another from FIRST.
+template <int32_t FIRST, class INDEXES> class CFanPools;
+template <int32_t FIRST, int32_t... INDEX>
+class CFanPools<FIRST, std::integer_sequence<int32_t, INDEX...>>
+{
+public:
+    // Null for an id outside the range.
+    _IsFanType* lend(int32_t id)
+    {
+        _IsFanType* checker = nullptr;
+        ((id == FIRST + INDEX && (checker = std::get<INDEX>(pools).getfunc())) || ...);
+        return checker;
+    }
+    bool takeBack(_IsFanType* checker)
+    {
+        const int32_t id = checker->getid();
+        return ((id == FIRST + INDEX &&
+                 (std::get<INDEX>(pools).recycfunc(static_cast<CFanType<FIRST + INDEX>*>(checker)),
+                  true)) ||
+                ...);
+    }
+
+private:
+    std::tuple<CMFTRecyc<CFanType<FIRST + INDEX>>...> pools;
+};
+
+// Lends the checkers of fans 1 to 177.
+class CMFTRecycMng
+{
+public:
+    virtual ~CMFTRecycMng() = default;
+
+    virtual _IsFanType* get_fan_func(int32_t id);
+    // 1 when the checker went back to its pool, 0 when it stays with the caller.
+    virtual int32_t release_fan_func(_IsFanType* checker);
+
+    static CMFTRecycMng* CreateMFTRecycMng();
+    static void ReleaseMFTRecycMng(CMFTRecycMng* manager);
+
+private:
+    CFanPools<1, std::make_integer_sequence<int32_t, 177>> pools;
+};
+
+// Also lends those of the wild-tile variant, 1001 to 1021.
+class CMFTRecycMngEx : public CMFTRecycMng
+{
+public:
+    _IsFanType* get_fan_func(int32_t id) override;
+    int32_t release_fan_func(_IsFanType* checker) override;
+
+private:
+    CFanPools<1001, std::make_integer_sequence<int32_t, 21>> pools;
+};
+
+// The pools exist while somebody holds a reference. A judge takes its reference before it makes
+// its fan engine and drops it after the engine is gone. Both answer the number of references.
+int32_t init_mft_recyc();
+int32_t done_mft_recyc();
+
+// Null when there are no pools or none for this id.
+_IsFanType* create_fan_func(int32_t id);
+int32_t release_fan_func(_IsFanType* checker);
