@@ -168,11 +168,12 @@ public:
     // The hand has to be in the order of ordermahs.
     bool sep_hu_stands(int16_t type, const MahList& mahs, const TJOKERDATA& data,
                        std::vector<TSEPHAND>& out) const;
-    // The same without keeping them: the record is the visitor's only during the call. True when
-    // there was one.
-    using SplitVisitor = std::function<void(const TSEPHAND& hand)>;
+    // The same one by one, without keeping them: the record is the visitor's only during the call,
+    // and it answers whether to go on. True when there was one.
+    using SplitVisitor = std::function<bool(TSEPHAND& hand)>;
     bool each_hu_stands(int16_t type, const MahList& mahs, const TJOKERDATA& data,
                         const SplitVisitor& visit) const;
+    bool has_hu_stands(int16_t type, const MahList& mahs, const TJOKERDATA& data) const;
     static bool sepjokers(const MahList& mahs, const TJOKERDATA& data, MahList& plain,
                           MahList& jokers);
     // The pairs and the knitted straights that a hand could be built around.
