@@ -823,5 +823,8 @@ private:
     bool skipped(int16_t position) const { return isopen(position) || isinvld(position); }
     MahCode draw(int16_t position);
 
+    bool readTiles(const std::string& text, MahList Seat::*field);
+    bool writeTiles(int16_t seat, MahList Seat::*field, std::string& text) const;
+
     CLMD m_data;
 };
