@@ -1,0 +1,58 @@
+#pragma once
+
+#include "GuiTypes.h"
+
+#include "Layer.h"
+
+class GUI;
+
+// The layer that hosts a tree of GUI nodes and feeds it frames, touches and keys. Every screen
+// derives from it.
+class CBaseScene : public engine::Layer
+{
+public:
+    CBaseScene() = default;
+    ~CBaseScene() override;
+
+    // Pooled, or null when init fails.
+    static CBaseScene* node() { return make<CBaseScene>(); }
+    // The same for a derived scene.
+    template <class Scene, class... Arguments> static Scene* make(Arguments&&... arguments)
+    {
+        auto* scene = new Scene(std::forward<Arguments>(arguments)...);
+        if (!scene->init()) {
+            delete scene;
+            return nullptr;
+        }
+        scene->autorelease();
+        return scene;
+    }
+
+    // Makes the root, as large as the window, and switches touches and keys on. A derived init
+    // first loads the resources that its nodes need.
+    virtual BOOL init();
+    // Asks for the end of the game; derived scenes save their state first.
+    virtual void menuCloseCallback(engine::Object* sender);
+    void onKeyDown(int key, int modifier) override;
+    void onKeyUp(int key, int modifier) override;
+    void onChar(int code, int modifier) override;
+    // The root node, with new, not yet created.
+    virtual GUI* CreateRootGui();
+
+    GUI* GetRootGui() const { return m_rootGui; }
+    // The node that hears the keys; forgotten when it leaves the tree or dies.
+    void SetKeyFocus(GUI* node) { m_keyFocus = node; }
+    GUI* GetKeyFocus() const { return m_keyFocus; }
+
+    void update(float dt) override;
+    void onEnterTransitionDidFinish() override;
+    void touchesBegan(const engine::TouchSet& touches) override;
+    void touchesMoved(const engine::TouchSet& touches) override;
+    void touchesEnded(const engine::TouchSet& touches) override;
+    void touchesCancelled(const engine::TouchSet& touches) override;
+
+private:
+    GUI* m_rootGui = nullptr;
+    GUI* m_keyFocus = nullptr;
+    bool m_purgePending = false;
+};

@@ -1,0 +1,386 @@
+#pragma once
+
+#include "GuiCommands.h"
+#include "GuiTypes.h"
+
+#include "Action.h"
+#include "Input.h"
+#include "Sprite.h"
+
+#include <map>
+#include <string>
+#include <utility>
+#include <vector>
+
+class CBaseScene;
+class GUI;
+
+// An engine sprite whose drawing comes in four pieces, so that a node can put something around
+// its subtree or between its picture and its children.
+class SpriteEx : public engine::Sprite
+{
+public:
+    virtual void BeforeRender(); // puts on the sprite's transform
+    virtual void Render();       // its own picture
+    virtual void RenderChilds();
+    virtual void AfterRender(); // takes the transform off
+};
+
+// The engine's side of a GUI node. It keeps all of the node's state and does nearly all of its
+// work; the operations that GUI has too are explained there.
+class CBaseSprite : public SpriteEx
+{
+public:
+    // The sprite belongs to the node once GUI::takeSprite has run.
+    explicit CBaseSprite(GUI* node = nullptr);
+    ~CBaseSprite() override;
+
+    void visit() override;
+
+    // ---- What the sprite kinds override
+
+    virtual BOOL SetFocus();
+    virtual BOOL SetSize(LONG w, LONG h);
+    virtual tagSIZE GetSize() const;
+    virtual BOOL SetReference(GUI* ref, HOR_ALIGN hor, VER_ALIGN ver, tagPOINT offset);
+    virtual BOOL SetCenter(GUI* ref, LONG dx, LONG dy);
+    virtual BOOL SetCenterHorz(GUI* ref, LONG dx);
+    virtual BOOL SetCenterVert(GUI* ref, LONG dy);
+    virtual BOOL DetachAnimate();
+    virtual BOOL AttachAnimate(const char* name, BOOL flag);
+    virtual BOOL AttachAnimate(const char* name, UINT first, UINT last, BOOL flag);
+    virtual BOOL AttachTexture(const char* name, LONG x, LONG y, LONG w, LONG h, LONG offsetX,
+                               LONG offsetY, BYTE alpha, DWORD colour, BOOL flag);
+    virtual void ReleaseUnusedTexture();
+    virtual BOOL AdjustSizeByAni(BOOL flag);
+    // One step of the frame's walk, for this node and its subtree.
+    virtual BOOL OnUpdate(FLOAT dt);
+    virtual const std::string& getResName() const { return m_strResName; }
+
+    // ---- Tree (BaseSpriteTree.cpp)
+
+    BOOL AppendChild(GUI* child, LONG x, LONG y);
+    BOOL InsertChild(GUI* child, LONG x, LONG y, GUI* ref, BOOL after);
+    BOOL InsertChildByIndex(GUI* child, LONG x, LONG y, UINT index, BOOL after);
+    BOOL InsertChildByCaption(GUI* child, LONG x, LONG y, const char* caption, BOOL after);
+    GUI* RemoveChild(GUI* child, BOOL del);
+    GUI* RemoveSelf(BOOL del);
+    UINT RemoveChildByCaption(const char* caption, BOOL all, BOOL del);
+    UINT RemoveAllChilds(BOOL del);
+    void ReverseChilds();
+    BOOL BringToTop();
+    BOOL BringToBottom();
+    BOOL BringToPre(GUI* ref);
+    BOOL FindChild(GUI* node, BOOL deep) const;
+    GUI* GetChildByCaption(const char* caption) const;
+    GUI* GetChildByIndex(UINT index) const;
+    GUI* GetNextChild(GUI* child) const;
+    GUI* GetPrevChild(GUI* child) const;
+    LONG GetIndexByChild(GUI* child) const;
+    UINT GetChildTotal() const { return static_cast<UINT>(m_vctChilds.size()); }
+    GUI* GetDescendantBySID(DWORD, BOOL) const { return nullptr; }
+
+    void SetGui(GUI* node) { m_lpGui = node; }
+    GUI* GetGui() const { return m_lpGui; }
+    void SetParent(GUI* parent) { m_lpParent = parent; }
+    GUI* GetParent() const { return m_lpParent; }
+    void SetOwner(GUI* owner);
+    GUI* GetOwner() const { return m_lpOwner; }
+
+    // The scene in whose tree the node hangs, for the whole subtree.
+    void InitRootScene(CBaseScene* scene);
+    CBaseScene* GetRootScene() const { return m_lpRootScene; }
+
+    // ---- Commands
+
+    LRESULT SendChildCommand(UINT id, WPARAM wparam, LPARAM lparam);
+    LRESULT SendNotifyEvent(UINT id, WPARAM wparam, LPARAM lparam);
+    LRESULT SendCommand(GUI* target, UINT id, WPARAM wparam, LPARAM lparam);
+    LRESULT PostCommand(GUI* target, UINT id, WPARAM wparam, LPARAM lparam);
+
+    // ---- Flags and labels
+
+    BOOL SetVisible(BOOL show);
+    BOOL IsVisible() const { return m_bVisible; }
+    BOOL IsRender() const { return m_bVisible; }
+    BOOL SetCapture(BOOL capture);
+    BOOL IsCapture() const { return m_bCapture; }
+    BOOL IsFocus() const { return m_lpGui && ms_lpFocus == m_lpGui; }
+    BOOL SetFilling(BOOL filling);
+    BOOL IsFilling() const { return m_bFilling; }
+    void SetKeyEnable(BOOL enable) { m_bKeyEnable = enable; }
+    BOOL IsKeyEnable() const { return m_bKeyEnable; }
+    std::string SetCaption(const char* caption);
+    const std::string& GetCaption() const { return m_strCaption; }
+    void setResName(const std::string& name) { m_strResName = name; }
+
+    // Kept for callers, read by nothing here.
+    BOOL SetUpdate(BOOL update) { return m_bUpdate = update, TRUE; }
+    BOOL IsUpdate() const { return m_bUpdate; }
+    BOOL SetHitTest(BOOL hitTest) { return m_bHitTest = hitTest, TRUE; }
+    BOOL IsHitTest() const { return m_bHitTest; }
+    BOOL SetToolTip(BOOL toolTip) { return m_bToolTip = toolTip, TRUE; }
+    BOOL IsToolTip() const { return m_bToolTip; }
+    void SetToolTips(const char* text) { m_strToolTips = text ? text : ""; }
+    const std::string& GetToolTips() const { return m_strToolTips; }
+    void SetUserData(LONG data) { m_nUserData = data; }
+    LONG GetUserData() const { return m_nUserData; }
+
+    // ---- Drawing
+
+    static BOOL SetClipBound(const tagRECT* rect);
+    static BOOL SetClipBound(LONG x, LONG y, LONG w, LONG h);
+
+    // ---- Touches (BaseSpriteTouch.cpp). The scene drives the root; TRUE: a node took the touch.
+
+    BOOL touchBegan(const engine::Touch& touch);
+    BOOL touchMoved(const engine::Touch& touch);
+    BOOL touchEnded(const engine::Touch& touch);
+    void touchCancelled(const engine::Touch&) {}
+    // To every shown, capturing node of the tree.
+    void cursorDown(const engine::Touch& touch);
+    void cursorUp(const engine::Touch& touch);
+
+    // Against the box around the sprite as it is seen; points in window pixels, y down.
+    BOOL IsMyTouch(const engine::Touch& touch) const;
+    BOOL IsMyTouch(engine::Point point) const;
+    BOOL IsMyTouch(engine::Point corner1, engine::Point corner2) const;
+    BOOL TestPointIn(LONG x, LONG y) const;
+    BOOL TestRectOverlap(const tagRECT* rect) const;
+    // Inside the node, from its top left corner.
+    engine::Point getUINodePosOfTouch(const engine::Touch& touch) const;
+    static engine::Point getUIWorldPosOfTouch(const engine::Touch& touch);
+
+    static tagPOINT GetCursorPos();
+    static LONG GetCursorPosX() { return GetCursorPos().x; }
+    static LONG GetCursorPosY() { return GetCursorPos().y; }
+    BOOL SetDragDrop(BOOL dragDrop) { return m_bDragDrop = dragDrop, TRUE; }
+    BOOL IsDragDrop() const { return m_bDragDrop; }
+    BOOL SetDragging(BOOL dragging) { return m_bDragging = dragging, TRUE; }
+    BOOL IsDragging() const { return m_bDragging; }
+    // Starts a drag at the last touch, as if the finger had gone down on the node.
+    static BOOL prepareDrag(CBaseSprite* sprite);
+    // Ends the running drag and tells the node and its parent.
+    static void dropDragged();
+    // No touch, drag or key will reach the node through the shared pointers any more.
+    void ClearGuiRelating();
+
+    // ---- Coordinates and placement (BaseSpritePlace.cpp)
+
+    BOOL SetStartPos(LONG x, LONG y);
+    BOOL SetStartPos(const tagPOINT& position) { return SetStartPos(position.x, position.y); }
+    tagPOINT GetStartPos() const;
+    LONG GetStartPosX() const { return GetStartPos().x; }
+    LONG GetStartPosY() const { return GetStartPos().y; }
+    BOOL SetWorldPos(LONG x, LONG y);
+    BOOL SetWorldPos(const tagPOINT& position) { return SetWorldPos(position.x, position.y); }
+    tagPOINT GetWorldPos() const;
+    LONG GetWorldPosX() const { return GetWorldPos().x; }
+    LONG GetWorldPosY() const { return GetWorldPos().y; }
+    BOOL SetOffset(LONG dx, LONG dy);
+    BOOL SetOffsetHorz(LONG dx) { return SetOffset(dx, 0); }
+    BOOL SetOffsetVert(LONG dy) { return SetOffset(0, dy); }
+
+    LONG GetGuiW() const { return static_cast<LONG>(contentSize().width); }
+    LONG GetGuiH() const { return static_cast<LONG>(contentSize().height); }
+    BOOL SetStartRect(LONG left, LONG top, LONG right, LONG bottom);
+    tagRECT GetStartRect(tagRECT& rect) const;
+    BOOL SetWorldRect(LONG left, LONG top, LONG right, LONG bottom);
+    tagRECT GetWorldRect(tagRECT& rect) const;
+    BOOL SetWorldRectInScale(LONG left, LONG top, LONG right, LONG bottom);
+    tagRECT GetWorldRectInScale(tagRECT& rect) const;
+
+    BOOL SetAlpha(BYTE alpha, BOOL children);
+    BYTE GetAlpha() const { return opacity(); }
+    BOOL SetColor(DWORD colour);
+    DWORD GetColor() const;
+    static engine::Colour toColour(DWORD colour);
+
+    // The engine's view of the node: its centre, y up, in the parent or in the window. Without
+    // hooks; the cached start position follows.
+    void setGLNodePos(engine::Point centre);
+    engine::Point getGLNodePos() const { return position(); }
+    void setGLWorldPos(engine::Point centre);
+    engine::Point getGLWorldPos() const;
+    // From the top left corner to that centre and back.
+    engine::Point NodePosUIToGL(engine::Point corner) const;
+    engine::Point NodePosGLToUI(engine::Point centre) const;
+    engine::Point WorldPosUIToGL(engine::Point corner) const;
+    engine::Point WorldPosGLToUI(engine::Point centre) const;
+
+    // The position that the node has been given, kept while its size or its parent's changes.
+    void setPos(LONG x, LONG y) { m_ptPos = {x, y}; }
+    tagPOINT getPos() const { return m_ptPos; }
+    void refreshPos(BOOL children);
+
+    // ---- Pictures and animation frames (BaseSpriteAnimate.cpp)
+
+    UINT GetAniW(BOOL flag) const;
+    UINT GetAniH(BOOL flag) const;
+    UINT GetAniFrameTotal() const;
+    UINT GetAniFrameFocus() const { return static_cast<UINT>(m_nAniFrame); }
+    void GoAniFrame(LONG index, BOOL silent, BOOL flag);
+    void PlayAni(LONG repeat, LONG step, BOOL silent, BOOL children);
+    void ReStartAni(LONG repeat, LONG step, BOOL silent, BOOL children);
+    void StopAni(BOOL children);
+    void PauseAni(BOOL paused, BOOL children);
+    void SetAniPlaying(BOOL playing) { m_bAniPlaying = playing; }
+    BOOL IsAniPlaying() const { return m_bAniPlaying; }
+    void SetAniPaused(BOOL paused) { m_bAniPaused = paused; }
+    BOOL IsAniPaused() const { return m_bAniPaused; }
+    void SetAniSilent(BOOL silent) { m_bAniSilent = silent; }
+    BOOL IsAniSilent() const { return m_bAniSilent; }
+    void SetAniRepeat(LONG repeat) { m_nAniRepeat = repeat; }
+    LONG GetAniRepeat() const { return m_nAniRepeat; }
+    void SetAniPlayStep(LONG step) { m_nAniPlayStep = step; }
+    LONG GetAniPlayStep() const { return m_nAniPlayStep; }
+    void setUpdateTex(bool update) { m_bUpdateTex = update; }
+    bool isUpdateTex() const { return m_bUpdateTex; }
+    // Binds the first frame of m_strResName.
+    void initAnimate();
+    std::string getResPath() const;
+    std::string getResEffectName(LONG) const;
+    std::string getResEffectPath(LONG) const;
+    std::string getResEffectPath(const std::string& effect) const;
+
+    // ---- Timed actions, path steps, show and hide effects (BaseSpriteActions.cpp)
+
+    UINT AutoMoveTo(LONG x, LONG y, UINT frames, UINT delay);
+    UINT AutoSpeedUpMoveTo(LONG x, LONG y, UINT frames, UINT delay);
+    UINT AutoSlowDownMoveTo(LONG x, LONG y, UINT frames, UINT delay);
+    UINT AutoJumpTo(UINT frames, const tagPOINT& to, LONG height, int jumps, UINT delay);
+    UINT AutoBezierTo(UINT frames, const tagPOINT& end, const tagPOINT& control1,
+                      const tagPOINT& control2, UINT delay);
+    UINT AutoFaceIn(UINT frames, UINT delay, BOOL children, BOOL show);
+    UINT AutoFaceOut(UINT frames, UINT delay, BOOL children, BOOL hide);
+    UINT AutoScaleTo(UINT frames, FLOAT sx, FLOAT sy, UINT delay);
+    UINT AutoTwiceScaleTo(UINT frames1, FLOAT sx1, FLOAT sy1, UINT frames2, FLOAT sx2, FLOAT sy2,
+                          UINT delay);
+    UINT AutoRotateTo(UINT frames, FLOAT degrees, UINT delay);
+    UINT AutoTintTo(UINT frames, DWORD colour, UINT delay);
+    UINT AutoSizeTo(UINT frames, const tagSIZE& size, UINT delay);
+    UINT AutoBlink(UINT frames, UINT times, UINT delay);
+    BOOL StopAction(UINT id);
+    BOOL IsAutoMoving() const { return m_bAutoMoving; }
+
+    void AppendPathPoint(const tagPOINT& step) { m_vctPathPoints.push_back(step); }
+    void AppendPathPoint(LONG dx, LONG dy) { m_vctPathPoints.push_back({dx, dy}); }
+    void InsertPathPoint(const tagPOINT& step)
+    {
+        m_vctPathPoints.insert(m_vctPathPoints.begin(), step);
+    }
+    void InsertPathPoint(LONG dx, LONG dy) { InsertPathPoint(tagPOINT{dx, dy}); }
+    void ClearPathPoint() { m_vctPathPoints.clear(); }
+    UINT CountPathPoint(tagPOINT* end) const;
+    UINT FlushPathPoint();
+
+    BOOL SetRender(BOOL show, BOOL fade, BOOL pop);
+    BOOL SetFadeInFrame(UINT frames) { return m_nFadeInFrame = frames, TRUE; }
+    BOOL SetFadeOutFrame(UINT frames) { return m_nFadeOutFrame = frames, TRUE; }
+    static BYTE getFrequency() { return m_nFrequency; }
+    static void setFrequency(BYTE frequency) { m_nFrequency = frequency; }
+
+    // ---- Sound (BaseSpriteSound.cpp)
+
+    UINT PlayEffect(const char* name, BOOL loop);
+    UINT PlayEffectFromPath(const char* path, BOOL loop);
+    void StopEffect(UINT id);
+    void PlayBackGroundMusic(const char* name, BOOL loop);
+    void PlayBackGroundMusicFromPath(const char* path, BOOL loop);
+    void StopBackGroundMusic();
+    void PauseBackGroundMusic();
+    void ResumeBackGroundMusic();
+    FLOAT GetBackgroundMusicVolume();
+    void SetBackgroundMusicVolume(FLOAT volume);
+    FLOAT GetEffectsVolume();
+    void SetEffectsVolume(FLOAT volume);
+
+    // ---- One set for the whole process
+
+    static BYTE m_nFrequency;                   // frames a second, as the timed actions count them
+    static std::vector<GUI*> ms_vctWillDeletes; // removed, released by the next update
+    static engine::Point ms_pTouches;           // the last touch
+    static GUI* ms_lpFocus;                     // took the last touch
+    static GUI* ms_lpDown;                      // took the last touch-down
+    static GUI* ms_lpDrag;
+    static engine::Point ms_ptDragPos;      // touch and node when the drag started
+    static engine::Point ms_ptDragWorldPos; // (both in window pixels, y down)
+    // The nodes that the touch went down on, outermost first, and whether it is still inside.
+    static std::vector<std::pair<GUI*, BYTE>> ms_mapCursors;
+
+protected:
+    // The shown frame is due; go to the next one. Both from OnUpdate.
+    bool TestChangeFrame();
+    void ChangeFrame();
+    void bindTexture();
+    // Applies the shown frame anew.
+    void updateTextureFrame();
+    // Takes the first path step and reports the end of the path. From OnUpdate.
+    void takePathStep();
+    // The engine has stopped all actions of this subtree, which left the tree: forget their ids.
+    void forgetActions();
+
+    // Calls a hook of the node, unless an earlier one has destroyed it.
+    template <class... Taken, class... Given>
+    void tell(void (GUI::*hook)(Taken...), Given&&... given)
+    {
+        if (m_lpGui)
+            (m_lpGui->*hook)(std::forward<Given>(given)...);
+    }
+
+    CBaseScene* m_lpRootScene = nullptr;
+    BOOL m_bKeyEnable = FALSE;
+    GUI* m_lpGui;
+    GUI* m_lpParent = nullptr;
+    GUI* m_lpOwner = nullptr;
+    BOOL m_bAniPlaying = FALSE;
+    BOOL m_bAniPaused = FALSE;
+    BOOL m_bAniSilent = FALSE;
+    LONG m_nAniRepeat = 0; // passes to play, 0 or less: endlessly
+    LONG m_nAniPlayStep = 0;
+    BOOL m_bVisible = TRUE;
+    BOOL m_bUpdate = TRUE;
+    BOOL m_bCapture = TRUE;
+    BOOL m_bHitTest = FALSE;
+    BOOL m_bToolTip = FALSE;
+    BOOL m_bFilling = FALSE;
+    BOOL m_bDragDrop = FALSE;
+    BOOL m_bDragging = FALSE;
+    std::string m_strToolTips;
+    LONG m_nUserData = 0;
+    std::string m_strCaption;
+    std::string m_strResName;
+    tagPOINT m_ptPos;
+    bool m_bUpdateTex = false; // apply the shown frame anew at the next update, without sound
+    std::vector<tagPOINT> m_vctPathPoints;
+    LONG m_nAniFrame = 0;
+    LONG m_nAniTick = 0;   // updates that the frame has been held
+    LONG m_nAniLoop = 0;   // passes done
+    LONG m_nRemoveRef = 0; // references that keep a removed node
+    BOOL m_bAutoMoving = FALSE;
+    UINT m_nActionID = 0; // of the next action
+    engine::Ref<engine::Action> m_lpFadeOutAction;
+    UINT m_nFadeInFrame = 30;
+    UINT m_nFadeOutFrame = 30;
+    UINT m_nPopActionID = static_cast<UINT>(-1); // no pop is running
+    FLOAT m_fPopScaleX = 1;
+    FLOAT m_fPopScaleY = 1;
+    std::map<UINT, engine::Ref<engine::Action>> m_mapActions;
+    std::vector<GUI*> m_vctChilds; // the first is drawn first and offered touches last
+
+private:
+    friend class GUI;
+
+    // A child's place in the list, or its end.
+    std::vector<GUI*>::iterator place(const GUI* child);
+    BOOL attach(GUI* child, LONG x, LONG y, GUI* ref, BOOL after);
+    void adjustChildrenZOrder();
+    void addRemoveRef();
+    void delRemoveRef();
+    static void releaseRemoved();
+    template <class Broadcast> void broadcast(const Broadcast& toNode);
+    bool takesTouches() const { return m_bVisible && m_bCapture && m_lpGui; }
+    void changeFocus(engine::Point local);
+
+    int m_updating = 0; // update steps of this sprite on the call stack
+};

@@ -1,0 +1,378 @@
+#pragma once
+
+#include "GuiCommands.h"
+#include "GuiTypes.h"
+
+#include <string>
+
+class CBaseSprite;
+
+// A widget: every control, tile view, window and screen is one, and all that is visible is one
+// tree of them below the root of the running scene.
+//
+// A node is made in two steps: construct it with new, then call one creation operation, which
+// makes its sprite. Everything else needs the sprite. Attach the node in the frame that created
+// it, or both are gone when the frame ends. From then on node and sprite live and die together:
+// remove a node with the delete flag (it dies at the next update, so it may remove itself or the
+// sender from inside any hook), or remove it without, which keeps it until it is attached again or
+// deleted.
+//
+// The parent is where a node is drawn, hit and placed. The owner hears its child commands; it is
+// the parent unless something else was set.
+class GUI
+{
+public:
+    GUI() = default;
+    GUI(const GUI&) = delete;
+    GUI& operator=(const GUI&) = delete;
+
+    static RuntimeClassInfo* GetThisClassInfo();
+    virtual RuntimeClassInfo* GetRuntimeClassInfo() const;
+    // In the destructor of a derived class the sprite may be gone already.
+    virtual ~GUI();
+
+    // ---- Creation. FALSE leaves the node without a sprite. No caller is told of a missing
+    // picture. A size of 0 is the picture's own.
+
+    virtual BOOL Create(const char* caption, LONG w, LONG h, GUI* owner, void* reserved);
+    virtual BOOL FromAnimate(const char* caption, const char* resName, LONG w, LONG h, GUI* owner,
+                             void* reserved);
+    virtual BOOL FromAnimateEx(const char* caption, const char* resName, UINT frame,
+                               UINT frameCount, LONG w, LONG h, GUI* owner, void* reserved);
+    virtual BOOL FromTexture(const char* caption, const char* texName, LONG x, LONG y, LONG w,
+                             LONG h, GUI* owner, void* reserved);
+    virtual BOOL FromTexture(const char* caption, const char* texName, GUI* owner, void* reserved);
+    // Pictures that the app stored itself, relative to its writable folder.
+    virtual BOOL FromTextureEx(const char* caption, const char* path, LONG x, LONG y, LONG w,
+                               LONG h, GUI* owner, void* reserved);
+    virtual BOOL FromTextureEx(const char* caption, const char* path, GUI* owner, void* reserved);
+
+    // ---- Timed actions. Durations and delays count frames, 60 a second. Each gives an id for
+    // StopAction and ends with its child command; a stopped action, or one of a node that left the
+    // tree, ends without.
+
+    virtual BOOL StopAction(UINT id);
+    virtual UINT AutoMoveTo(LONG x, LONG y, UINT frames, UINT delay);
+    virtual UINT AutoSpeedUpMoveTo(LONG x, LONG y, UINT frames, UINT delay);
+    virtual UINT AutoSlowDownMoveTo(LONG x, LONG y, UINT frames, UINT delay);
+    virtual UINT AutoFaceIn(UINT frames, UINT delay, BOOL children, BOOL show);
+    virtual UINT AutoFaceOut(UINT frames, UINT delay, BOOL children, BOOL hide);
+    virtual UINT AutoSizeTo(UINT frames, const SIZE& size, UINT delay);
+    virtual UINT AutoScaleTo(UINT frames, FLOAT sx, FLOAT sy, UINT delay);
+    virtual UINT AutoTwiceScaleTo(UINT frames1, FLOAT sx1, FLOAT sy1, UINT frames2, FLOAT sx2,
+                                  FLOAT sy2, UINT delay);
+    virtual UINT AutoRotateTo(UINT frames, FLOAT degrees, UINT delay);
+    virtual UINT AutoJumpTo(UINT frames, const POINT& to, LONG height, int jumps, UINT delay);
+    virtual UINT AutoBezierTo(UINT frames, const POINT& end, const POINT& control1,
+                              const POINT& control2, UINT delay);
+    virtual UINT AutoTintTo(UINT frames, DWORD colour, UINT delay);
+    virtual UINT AutoBlink(UINT frames, UINT blinks, UINT delay);
+
+    // ---- Hooks. They may change the tree in any way.
+
+    virtual LRESULT OnNotifyEvent(UINT /*id*/, WPARAM, LPARAM) { return 0; }
+    // After every attach, with the size of the parent (of the window for a scene's root).
+    virtual BOOL OnCreate(LONG /*parentW*/, LONG /*parentH*/) { return TRUE; }
+    // Before a child is attached. FALSE keeps it out; the caller takes it as dealt with.
+    virtual BOOL OnAttachChild(GUI* /*child*/, LONG /*x*/, LONG /*y*/) { return TRUE; }
+    // Once a frame, shown or not. FALSE leaves the children out.
+    virtual BOOL OnUpdate(FLOAT /*dt*/) { return TRUE; }
+    // Around the drawing of the node and its children, with its place on the screen. The base puts
+    // the node's transform on and takes it off again: call it.
+    virtual void OnBeforeRender(LONG x, LONG y, LONG w, LONG h);
+    // The base draws the picture. FALSE leaves the children out.
+    virtual BOOL OnRender(LONG x, LONG y, LONG w, LONG h);
+    virtual void OnAfterRender(LONG x, LONG y, LONG w, LONG h);
+    // Before a change. TRUE: the values were rewritten, use them.
+    virtual BOOL OnMoving(LONG& /*x*/, LONG& /*y*/) { return FALSE; }
+    virtual BOOL OnSizing(LONG& /*w*/, LONG& /*h*/) { return FALSE; }
+    virtual void OnMove(LONG /*x*/, LONG /*y*/) {}
+    virtual void OnSize(LONG /*w*/, LONG /*h*/) {}
+    virtual void OnShow(BOOL /*shown*/) {}
+    virtual void OnChildShow(GUI* /*child*/, BOOL /*shown*/) {}
+    virtual void OnEnable(BOOL) {} // for controls that can be disabled
+    virtual void OnCapture(BOOL) {}
+    virtual void OnRemove(BOOL) {} // for controls
+    // The end of a move, jump, curve or queued path; then comes GCMD_MOVE_FINISHED.
+    virtual void OnAutoMoveFinish() {}
+    // The last repeat is over and the node hidden; then comes GCMD_ANI_FRAME.
+    virtual void OnAniPlayFinish() {}
+    // The touch went down inside the node or came over it; also told to all nodes above.
+    virtual void OnCursorEnter() {}
+    virtual void OnCursorLeave() {}
+    // Every shown, capturing node hears every touch, wherever it is; x, y in window pixels.
+    virtual void OnCursorDown(UINT /*button*/, LONG /*x*/, LONG /*y*/) {}
+    virtual void OnCursorUp(UINT /*button*/, LONG /*x*/, LONG /*y*/) {}
+    virtual void OnCursorRelease(UINT /*button*/, LONG /*x*/, LONG /*y*/) {}
+    // Only the node that takes the touch; x, y in the node. Child commands 33, 35, 36 go along.
+    virtual void OnMouseEnter() {}
+    virtual void OnMouseLeave() {}
+    virtual void OnMouseMove(LONG /*x*/, LONG /*y*/) {}
+    virtual void OnToucheMove(const POINT& /*previous*/, const POINT& /*current*/) {}
+    virtual void OnMouseLButton(LONG /*x*/, LONG /*y*/, UINT /*state*/) {}
+    // Positions on the screen; the test may rewrite the new one.
+    virtual void OnDragTest(POINT* /*newPos*/, const POINT& /*startPos*/) {}
+    virtual void OnDragging() {}
+    virtual void OnDragDrop() {}
+    virtual void OnGoAniFrame(LONG /*frame*/, LONG /*previousFrame*/) {}
+    virtual void OnPlayAniFrame(LONG, LONG) {} // for controls
+    virtual void OnDetachAnimate() {}
+    virtual void OnAttachAnimate(const char* /*resName*/, UINT /*frame*/, UINT, BOOL) {}
+    virtual void OnAttachTexture(const char* /*texName*/, LONG /*x*/, LONG /*y*/, LONG /*w*/,
+                                 LONG /*h*/, LONG, LONG, BYTE, DWORD, BOOL)
+    {
+    }
+    // On the node with the key focus, with the platform's key codes.
+    virtual void OnKeyDown(UINT /*key*/, UINT /*modifier*/) {}
+    virtual void OnKeyUp(UINT /*key*/, UINT /*modifier*/) {}
+    virtual void OnChar(UINT /*code*/, UINT /*modifier*/) {}
+    // On the parent, each after the child's own hook.
+    virtual void OnChildDragTest(GUI* /*child*/, POINT* /*newPos*/, const POINT& /*startPos*/) {}
+    virtual void OnChildDragging(GUI* /*child*/) {}
+    virtual void OnChildDragDrop(GUI* /*child*/) {}
+    virtual LRESULT OnChildCommand(GUI* /*sender*/, UINT /*id*/, WPARAM, LPARAM) { return 0; }
+    virtual LRESULT OnCommand(GUI* /*sender*/, UINT /*id*/, WPARAM, LPARAM) { return 0; }
+
+    // ---- Keys
+
+    // Keys of the scene go to this node from now on.
+    virtual void SetKeyFocus();
+    // Only a flag for controls that filter keys themselves.
+    virtual void SetKeyEnable(BOOL enable);
+    virtual BOOL IsKeyEnable();
+
+    // ---- Sound. There is one audio engine: each call acts on all sound.
+
+    // 0 when nothing plays.
+    virtual UINT PlayEffect(const char* resName, BOOL loop);
+    virtual UINT PlayEffectFromPath(const char* path, BOOL loop);
+    virtual void StopEffect(UINT id);
+    virtual FLOAT GetEffectsVolume();
+    virtual void SetEffectsVolume(FLOAT volume);
+    virtual BOOL IsSilentEffect();
+    virtual void PlayBackGroundMusic(const char* resName, BOOL loop);
+    virtual void PlayBackGroundMusicFromPath(const char* path, BOOL loop);
+    virtual void StopBackGroundMusic();
+    virtual void PauseBackGroundMusic();
+    virtual void ResumeBackGroundMusic();
+    virtual FLOAT GetBackgroundMusicVolume();
+    virtual void SetBackgroundMusicVolume(FLOAT volume);
+    virtual BOOL IsSilentBackGroundMusic();
+
+    // ---- Resources
+
+    // Reads a resource file; its declarations stay for the whole run. FALSE for an empty name only.
+    static BOOL LoadRes(const std::string& file);
+    CBaseSprite* GetSprite() const { return m_lpBaseSprite; }
+    CBaseSprite* GetBaseSprite() const { return m_lpBaseSprite; }
+    // Of the shown animation and its frames; empty when there is none.
+    std::string GetResName() const;
+    std::string GetResPath() const;
+    std::string GetResEffectName(LONG) const;
+    std::string GetResEffectPath(LONG) const;
+    std::string GetResEffectPath(const char* effect) const;
+
+    // ---- Tree. Later children are drawn above earlier ones and offered touches first.
+
+    void SetOwner(GUI* owner);
+    GUI* GetOwner() const;
+    GUI* GetParent() const;
+    // Position of the child's top left corner below this node's. TRUE also when OnAttachChild
+    // kept the child out.
+    BOOL AppendChild(GUI* child, LONG x, LONG y);
+    // Directly after ref, or directly before it. FALSE when ref is no child.
+    BOOL InsertChild(GUI* child, LONG x, LONG y, GUI* ref, BOOL after);
+    BOOL InsertChildByIndex(GUI* child, LONG x, LONG y, UINT index, BOOL after);
+    BOOL InsertChildByCaption(GUI* child, LONG x, LONG y, const char* caption, BOOL after);
+    // Null when the child is to be deleted, else the child, which the caller keeps.
+    GUI* RemoveChild(GUI* child, BOOL del);
+    GUI* RemoveSelf(BOOL del);
+    UINT RemoveChildByCaption(const char* caption, BOOL all, BOOL del);
+    UINT RemoveAllChilds(BOOL del);
+    void ReverseChilds();
+    GUI* GetChildByCaption(const char* caption) const;
+    GUI* GetChildByIndex(UINT index) const;
+    // Null starts at the first, or at the last.
+    GUI* GetNextChild(GUI* child) const;
+    GUI* GetPrevChild(GUI* child) const;
+    // 0 for the first child and for a node that is none.
+    LONG GetIndexByChild(GUI* child) const;
+    UINT GetChildTotal() const;
+    BOOL FindChild(GUI* node, BOOL deep) const;
+    BOOL BringToTop();
+    BOOL BringToBottom();
+    BOOL BringToPre(GUI* ref);
+    GUI* GetDescendantBySID(DWORD, BOOL) const { return nullptr; }
+    // Whether node stands somewhere above this one.
+    BOOL TestAncestorOf(GUI* node) const;
+
+    // ---- Commands: plain calls, nothing is queued. 1 when nobody is there to hear.
+
+    LRESULT SendChildCommand(UINT id, WPARAM wparam, LPARAM lparam);
+    LRESULT SendCommand(GUI* target, UINT id, WPARAM wparam, LPARAM lparam);
+    LRESULT PostCommand(GUI* target, UINT id, WPARAM wparam, LPARAM lparam);
+    LRESULT SendNotifyEvent(UINT id, WPARAM wparam, LPARAM lparam);
+
+    // ---- Flags and state
+
+    BOOL SetVisible(BOOL show);
+    BOOL IsVisible() const;
+    // As SetVisible, with a fade and a short overshooting scale.
+    BOOL SetRender(BOOL show, BOOL fade, BOOL pop);
+    BOOL IsRender() const;
+    BOOL SetFadeInFrame(UINT frames);
+    BOOL SetFadeOutFrame(UINT frames);
+    BOOL SetAlpha(BYTE alpha, BOOL children);
+    BYTE GetAlpha() const;
+    BOOL SetUpdate(BOOL update);
+    BOOL IsUpdate() const;
+    // Whether the node and all below it take touches.
+    BOOL SetCapture(BOOL capture);
+    BOOL IsCapture() const;
+    BOOL SetToolTip(BOOL toolTip);
+    BOOL IsToolTip() const;
+    // The picture is repeated over the whole node.
+    BOOL SetFilling(BOOL filling);
+    BOOL IsFilling() const;
+    BOOL SetDragDrop(BOOL dragDrop);
+    BOOL IsDragDrop() const;
+    BOOL IsDragging() const;
+    // From here on the node follows the touch, until the finger is lifted.
+    BOOL SetDragging();
+    BOOL CancelDragging();
+    // The node under the touch.
+    BOOL SetFocus();
+    BOOL IsFocus() const;
+    GUI* GetHoverFocus() const;
+    GUI* GetLButtonFocus() const;
+
+    // ---- Geometry: pixels, y down
+
+    // Relative to the parent.
+    BOOL SetStartPos(LONG x, LONG y);
+    BOOL SetStartPos(const POINT& position);
+    POINT GetStartPos() const;
+    LONG GetStartPosX() const;
+    LONG GetStartPosY() const;
+    // On the screen.
+    BOOL SetWorldPos(LONG x, LONG y);
+    BOOL SetWorldPos(const POINT& position);
+    POINT GetWorldPos() const;
+    LONG GetWorldPosX() const;
+    LONG GetWorldPosY() const;
+    // The last touch in window pixels, the same for every node.
+    POINT GetCursorPos() const;
+    LONG GetCursorPosX() const;
+    LONG GetCursorPosY() const;
+    // Values of 0 or less keep the present ones.
+    BOOL SetSize(LONG w, LONG h);
+    SIZE GetSize() const;
+    LONG GetGuiW() const;
+    LONG GetGuiH() const;
+    // About the centre; neither position nor size change.
+    BOOL SetScaleX(FLOAT scale);
+    BOOL SetScaleY(FLOAT scale);
+    BOOL SetScale(FLOAT scale);
+    FLOAT GetScaleX() const;
+    FLOAT GetScaleY() const;
+    BOOL SetRotation(FLOAT degrees);
+    FLOAT GetRotation() const;
+    BOOL SetFlipX(BOOL flip);
+    BOOL SetFlipY(BOOL flip);
+    // 0x00RRGGBB
+    BOOL SetColor(DWORD colour);
+    DWORD GetColor() const;
+    BOOL SetOffset(LONG dx, LONG dy);
+    BOOL SetOffsetHorz(LONG dx);
+    BOOL SetOffsetVert(LONG dy);
+    BOOL SetReference(GUI* ref, HOR_ALIGN hor, VER_ALIGN ver, POINT offset);
+    // All three centre on both axes.
+    BOOL SetCenter(GUI* ref, LONG dx, LONG dy);
+    BOOL SetCenterHorz(GUI* ref, LONG dx);
+    BOOL SetCenterVert(GUI* ref, LONG dy);
+    BOOL SetStartRect(LONG left, LONG top, LONG right, LONG bottom);
+    RECT GetStartRect(RECT& rect) const;
+    BOOL SetWorldRect(LONG left, LONG top, LONG right, LONG bottom);
+    RECT GetWorldRect(RECT& rect) const;
+    // As it is seen, all scales applied.
+    BOOL SetWorldRectInScale(LONG left, LONG top, LONG right, LONG bottom);
+    RECT GetWorldRectInScale(RECT& rect) const;
+    // The name among its siblings. Gives back the old one.
+    std::string SetCaption(const char* caption);
+    const std::string& GetCaption() const;
+    // What is drawn from now on shows only inside the rectangle; null: the whole window. Set it in
+    // OnBeforeRender before the base, and take it back in OnAfterRender after the base.
+    BOOL SetClipBound(RECT* rect, RECT* second);
+    BOOL SetClipBound(LONG x, LONG y, LONG w, LONG h);
+    // Against the node as it is seen, in window pixels.
+    BOOL TestPointIn(LONG x, LONG y) const;
+    BOOL TestRectOverlap(RECT* rect) const;
+
+    // ---- A queue of offsets, one applied at each update
+
+    void AppendPathPoint(const POINT& step);
+    void AppendPathPoint(LONG dx, LONG dy);
+    void InsertPathPoint(const POINT& step);
+    void InsertPathPoint(LONG dx, LONG dy);
+    void ClearPathPoint();
+    // How many; end gets the position where they lead.
+    UINT CountPathPoint(POINT* end) const;
+    UINT FlushPathPoint();
+    BOOL IsAutoMoving() const;
+
+    // ---- Pictures and animation frames
+
+    BOOL DetachAnimate();
+    BOOL AttachAnimate(const char* resName, BOOL flag);
+    BOOL AttachAnimate(const char* resName, UINT frame, UINT last, BOOL flag);
+    BOOL AttachTexture(const char* texName, LONG x, LONG y, LONG w, LONG h, LONG offsetX,
+                       LONG offsetY, BYTE alpha, DWORD colour, BOOL flag);
+    void ReleaseUnusedTexture();
+    BOOL AdjustSizeByAni(BOOL flag);
+    UINT GetAniW(BOOL flag) const;
+    UINT GetAniH(BOOL flag) const;
+    UINT GetAniFrameTotal() const;
+    UINT GetAniFrameFocus() const;
+    void GoAniFrame(LONG frame, BOOL silent, BOOL flag);
+    // repeat: passes to play; below 0 endlessly, 0 stops.
+    void ReStartAni(LONG repeat, LONG step, BOOL silent, BOOL children);
+    void PlayAni(LONG repeat, LONG step, BOOL silent, BOOL children);
+    void StopAni(BOOL children);
+    void PauseAni(BOOL paused, BOOL children);
+    BOOL IsAniPlaying() const;
+    BOOL IsAniPaused() const;
+    void Render();
+    void RenderChilds();
+
+    // ---- Class tests, by name. KindOf accepts the class itself and its direct base, no deeper.
+
+    BOOL TestClassInfo(const RuntimeClassInfo* info) const;
+    BOOL TestKindOf(const RuntimeClassInfo* info) const;
+
+    // ---- For a window of a desktop; here they do nothing.
+
+    BOOL FrameworkDrag() { return FALSE; }
+    BOOL FrameworkShow(BOOL, BOOL) { return FALSE; }
+    BOOL FrameworkSize(LONG*, LONG*) { return FALSE; }
+    BOOL FrameworkResize(LONG, LONG, LONG, LONG, BOOL) { return FALSE; }
+    BOOL FrameworkMinimize() { return FALSE; }
+    BOOL FrameworkMaximize() { return FALSE; }
+    BOOL FrameworkRestore() { return FALSE; }
+    BOOL FrameworkClose() { return FALSE; }
+    BOOL FrameworkDestroy() { return FALSE; }
+    void* GetGuiShell() const { return nullptr; }
+
+protected:
+    // The last step of every creation operation: the node takes the sprite, which was made for it
+    // with new, and hands it to the release pool. A sprite that is not handed over is the caller's
+    // to release.
+    void takeSprite(CBaseSprite* sprite, const char* caption, GUI* owner);
+
+    CBaseSprite* m_lpBaseSprite = nullptr;
+
+private:
+    friend class CBaseSprite;
+
+    CBaseSprite& sprite() const;
+    void dropSprite();
+};

@@ -1,0 +1,99 @@
+#pragma once
+
+#include "BaseSprite.h"
+#include "GUI.h"
+#include "Utf8.h"
+
+#include "Text.h"
+
+// One text in a texture of its own. Font, size, layout, box and limits are only stored: they show
+// with the next text.
+class CTextSprite : public CBaseSprite, public engine::LabelProtocol
+{
+public:
+    using CBaseSprite::CBaseSprite;
+
+    // box 0 x 0: as large as the text.
+    BOOL initWithString(const char* text, engine::Size box, engine::TextAlign align,
+                        const char* fontName, float fontSize);
+    BOOL initWithString(const char* text, const char* fontName, float fontSize);
+    // Box, layout, font, text and the picture of it.
+    BOOL initWithString(const CTextSprite& other);
+
+    // Cuts to the line limit and, with end ellipsis, to the box.
+    void setString(const char* text) override;
+    const char* getString() override { return m_strText.c_str(); }
+    engine::LabelProtocol* convertToLabelProtocol() { return this; }
+    void clearText() { setString(""); }
+    // Characters of what is shown.
+    UINT getTextLength() const { return utf8CharCount(m_strText.c_str()); }
+    void insertText(UINT position, const char* text); // position in bytes
+    void format(const char* format, ...) __attribute__((format(printf, 2, 3)));
+
+    UINT getLineLimit() const { return m_nLineLimit; }
+    void setLineLimit(UINT characters) { m_nLineLimit = characters; }
+    // 0xRRGGBB, at once.
+    DWORD getTextColor() const { return GetColor(); }
+    void setTextColor(DWORD colour) { SetColor(colour); }
+    TextLayout getHorzLayout() const;
+    void setHorzLayout(TextLayout layout);
+    const std::string& getFontName() const { return m_strFontName; }
+    void setFontName(const char* name) { m_strFontName = name ? name : ""; }
+    UINT getFontSize() const { return static_cast<UINT>(m_fFontSize); }
+    virtual void setFontSize(UINT size) { m_fFontSize = static_cast<float>(size); }
+    BOOL hasEndEllipsis() const { return m_bEndEllipsis; }
+    void setEndEllipsis(BOOL ellipsis) { m_bEndEllipsis = ellipsis; }
+    tagSIZE getDimensions() const;
+    virtual void setDimensions(const tagSIZE& box);
+
+    static engine::Size getStringSize(const std::string& text, const std::string& fontName,
+                                      float fontSize);
+
+protected:
+    // Shows a text as it is, without cutting it to the line limit.
+    void showString(const std::string& text);
+    void calcStringOmit();
+
+    engine::Size m_szBox;
+    engine::TextAlign m_nAlign = engine::TextAlign::Left;
+    std::string m_strFontName;
+    float m_fFontSize = 0;
+    std::string m_strText;   // as shown
+    UINT m_nLineLimit = 512; // characters
+    BOOL m_bEndEllipsis = FALSE;
+};
+
+// Text in a TTF font. Setters of font, size, layout, box and limits take effect with the next
+// SetText.
+class uiTextCtrl : public GUI
+{
+    GUI_CLASS(uiTextCtrl, GUI)
+public:
+    // other: a uiTextCtrl to start as a copy of, or null.
+    BOOL Create(const char* caption, LONG w, LONG h, GUI* owner, void* other) override;
+
+    virtual void ClearText();
+    virtual const char* GetText();
+    virtual UINT GetTextLength();
+    virtual UINT GetLineLimit();
+    virtual UINT SetLineLimit(UINT characters);
+    // These three give the new length in characters. position in bytes; length is not used.
+    virtual UINT InsertText(UINT position, const char* text, UINT length);
+    virtual UINT SetText(const char* text, UINT length);
+    virtual UINT Format(const char* format, ...) __attribute__((format(printf, 2, 3)));
+    // Ends a text that is too wide for its box with "...".
+    virtual BOOL HasEndEllipsis();
+    virtual BOOL SetEndEllipsis(BOOL ellipsis);
+    virtual DWORD GetTextColor();
+    virtual DWORD SetTextColor(DWORD colour);
+    virtual TextLayout GetHorzLayout();
+    virtual TextLayout SetHorzLayout(TextLayout layout);
+    virtual const char* GetFontName();
+    virtual const char* SetFontName(const char* name);
+    virtual UINT GetFontSize();
+    virtual UINT SetFontSize(UINT size);
+    virtual tagSIZE GetDimensions();
+    virtual tagSIZE SetDimensions(const tagSIZE& box);
+
+    CTextSprite* GetTextSprite() const;
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "GuiTypes.h"
+
+#include "Action.h"
+
+class GUI;
+
+// A one-shot timer that a node keeps as a member and polls in its OnUpdate. It runs as an action
+// on the node's sprite, so it stands still while the node is outside the running scene.
+class CTickTimer
+{
+public:
+    CTickTimer() = default;
+    explicit CTickTimer(GUI* host) : m_lpHost(host) {}
+    CTickTimer(const CTickTimer&) = delete;
+    CTickTimer& operator=(const CTickTimer&) = delete;
+    virtual ~CTickTimer() = default;
+
+    void Init(GUI* host) { m_lpHost = host; }
+    // Stop a pending delay first: it would still call Finish. FALSE without a host's sprite.
+    BOOL SetTimer(FLOAT seconds);
+    BOOL StartTickCount(LONG ms);
+    void StopTickCount();
+    virtual void Finish();
+
+    BOOL IsRunning() const { return m_bRunning; }
+    // Until the next start or stop.
+    BOOL IsTimeUp() const { return m_bTimeUp; }
+    FLOAT GetTickLen() const { return m_fTickLen; }
+
+private:
+    BOOL m_bRunning = FALSE;
+    BOOL m_bTimeUp = FALSE;
+    FLOAT m_fTickLen = 0; // seconds
+    GUI* m_lpHost = nullptr;
+    engine::Ref<engine::Action> m_lpAction;
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "GuiTypes.h"
+
+// Lengths of texts in characters: a character is a byte that is no continuation byte and the
+// continuation bytes behind it. All texts end with NUL.
+UINT utf8CharCount(const char* text);
+// Bytes of the first characters; of the whole text when it has no more.
+UINT utf8PrefixBytes(const char* text, UINT characters);
+// 0 for an empty text.
+UINT utf8FirstCharBytes(const char* text);
+UINT utf8LastCharBytes(const char* text, UINT bytes);
