@@ -5,7 +5,9 @@
 // Commands that a host gives the game logic; their texts are key-value texts.
 enum ServerCommand : int {
     COMMAND_ROBOT_READY = 0,
+    COMMAND_END_GAME = 1,
     COMMAND_SHOW_START = 3,
+    COMMAND_NOTICE = 4,
     COMMAND_MESSAGE = 7, // a client's message box that passed the host's filter
 };
 

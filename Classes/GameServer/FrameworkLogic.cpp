@@ -1,0 +1,672 @@
+#include "FrameworkLogic.h"
+
+#include "BaseFunc.h"
+#include "TableClock.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace {
+
+constexpr uint16_t FIRST_GAME_ID = 257; // below are the framework's messages
+constexpr int LONGEST_BODY = 10240;
+constexpr int32_t VIDEO_PORT = 8906;
+constexpr const char* NOTICE_TITLE = "【系统提示】";
+
+bool isLooker(const IUser* user)
+{
+    return user->getState() == USER_WATCHER;
+}
+
+// As much of a text in the servers' encoding as fits, without half a character at the end.
+std::string cutServerText(const std::string& text, std::size_t room)
+{
+    std::size_t end = 0;
+    while (end < text.size()) {
+        std::size_t width = 1;
+        if (static_cast<uint8_t>(text[end]) > 0x80) {
+            const bool isLong =
+                end + 1 < text.size() && text[end + 1] >= '0' && text[end + 1] <= '9';
+            width = isLong ? 4 : 2;
+        }
+        if (end + width > room)
+            break;
+        end += width;
+    }
+    return text.substr(0, end);
+}
+
+// A text of 255 bytes takes two more bytes on its way than its field has.
+constexpr std::size_t LONGEST_BOX_TEXT = 254;
+
+msgMessageBox noticeBox(const std::string& text, NoticeMethod method)
+{
+    msgMessageBox box;
+    box.Method = method;
+    box.Color = CFrameworkLogic::GetTalkColor();
+    setText(box.Title, toServerText(NOTICE_TITLE));
+    setText(box.Text, cutServerText(toServerText(text), LONGEST_BOX_TEXT));
+    return box;
+}
+
+} // namespace
+
+int CFrameworkLogic::onCreate(ITable* table, const std::string& rule)
+{
+    srand48(tableTime() / 2);
+    m_table = table;
+
+    const std::string videoGame = GetLuaValue(rule, "IsVideoGame", "0");
+    m_videoGame = videoGame != "0";
+    m_videoServer = GetLuaValue(rule, "VideoSvrIP", table->getStrValue("VideoSvrIP"));
+    m_videoPort = GetLuaValue(rule, "VideoSvrPort", VIDEO_PORT);
+    if (m_videoPort < 1)
+        m_videoPort = VIDEO_PORT;
+
+    m_falseName = std::max(GetLuaValue(rule, "FalseName", 0), 0);
+    m_canChat = GetLuaValue(rule, "CanChat", 1);
+    if (m_canChat < 0)
+        m_canChat = 1;
+
+    m_adUrl = GetLuaValue(rule, "ADURL", "");
+    m_adTop = GetLuaValue(rule, "ADTOP", "");
+    m_adGame = GetLuaValue(rule, "ADGAME", "");
+    m_adMode = GetLuaValue(rule, "ADMODE", "");
+    m_btnToRoom = GetLuaValue(rule, "BtnToRoom", "");
+    return 0;
+}
+
+int32_t CFrameworkLogic::GetLuaValue(const std::string& rule, const std::string& key,
+                                     int32_t fallback) const
+{
+    const std::string value = GetLuaValue(rule, key, std::string());
+    return value.empty() ? fallback : CBaseFunc::ston(value);
+}
+
+std::string CFrameworkLogic::GetLuaValue(const std::string& rule, const std::string& key,
+                                         const std::string& fallback) const
+{
+    const std::string value = m_table ? m_table->getLuaStrValue(rule, key) : std::string();
+    return value.empty() ? fallback : value;
+}
+
+// --- Users and deliveries
+
+std::vector<RefPtr<IUser>> CFrameworkLogic::players() const
+{
+    std::vector<RefPtr<IUser>> found;
+    RefPtr<IUser> cursor;
+    while (m_table && m_table->getNextPlayer(cursor))
+        found.push_back(cursor);
+    return found;
+}
+
+std::vector<RefPtr<IUser>> CFrameworkLogic::lookers() const
+{
+    std::vector<RefPtr<IUser>> found;
+    RefPtr<IUser> cursor;
+    while (m_table && m_table->getNextSeeer(cursor))
+        found.push_back(cursor);
+    return found;
+}
+
+RefPtr<IUser> CFrameworkLogic::GetPlayerUser(int16_t seat) const
+{
+    return m_table ? m_table->getPlayer(seat) : RefPtr<IUser>();
+}
+
+RefPtr<IUser> CFrameworkLogic::GetPlayerUser(uint32_t brandID, uint32_t numberID) const
+{
+    for (const RefPtr<IUser>& user : players())
+        if (user->getBrandID() == brandID && user->getNumberID() == numberID)
+            return user;
+    return {};
+}
+
+RefPtr<IUser> CFrameworkLogic::GetLookerUser(uint32_t brandID, uint32_t numberID) const
+{
+    for (const RefPtr<IUser>& user : lookers())
+        if (user->getBrandID() == brandID && user->getNumberID() == numberID)
+            return user;
+    return {};
+}
+
+// The receivers are listed before the first of them can answer: one who leaves on a message must
+// not keep it from those behind him.
+void CFrameworkLogic::deliver(const std::vector<RefPtr<IUser>>& receivers, int16_t id,
+                              const char* data, int16_t length)
+{
+    for (const RefPtr<IUser>& receiver : receivers)
+        m_table->sendSocketMessage(receiver, id, data, length);
+}
+
+void CFrameworkLogic::_SendToAllPlayer(int16_t id, const char* data, int16_t length)
+{
+    const auto watching = lookers();
+    deliver(players(), id, data, length);
+    deliver(watching, id, data, length);
+}
+
+void CFrameworkLogic::_SendToAllPlaying(int16_t id, const char* data, int16_t length)
+{
+    deliver(players(), id, data, length);
+}
+
+void CFrameworkLogic::_SendToAllLooker(int16_t id, const char* data, int16_t length)
+{
+    deliver(lookers(), id, data, length);
+}
+
+void CFrameworkLogic::_SendToHisLooker(RefPtr<IUser> user, int16_t id, const char* data,
+                                       int16_t length)
+{
+    auto watching = lookers();
+    std::erase_if(watching, [&](const RefPtr<IUser>& looker) {
+        return looker->isClientEntered() < 2 || looker->getSeat() != user->getSeat();
+    });
+    deliver(watching, id, data, length);
+}
+
+void CFrameworkLogic::_SendToOnePlayer(RefPtr<IUser> user, int16_t id, const char* data,
+                                       int16_t length)
+{
+    m_table->sendSocketMessage(user, id, data, length);
+}
+
+void CFrameworkLogic::_SendToNoSelf(RefPtr<IUser> user, int16_t id, const char* data,
+                                    int16_t length)
+{
+    auto receivers = isLooker(user) ? lookers() : players();
+    const auto others = isLooker(user) ? players() : lookers();
+    std::erase(receivers, user);
+    receivers.insert(receivers.end(), others.begin(), others.end());
+    deliver(receivers, id, data, length);
+}
+
+// --- What the clients are told
+
+void CFrameworkLogic::SendHintInfo(RefPtr<IUser> to, const std::string& text, NoticeMethod method)
+{
+    sendTo(to, noticeBox(text, method));
+}
+
+void CFrameworkLogic::SendPlayerData(uint32_t brandID, uint32_t numberID, RefPtr<IUser> to)
+{
+    const CFrameworkPlayer* player = GetFrameworkPlayer(brandID, numberID);
+    if (player && player->isNamed())
+        sendTo(to, player->record());
+}
+
+void CFrameworkLogic::SendPlayerDataEx(uint32_t brandID, uint32_t numberID, RefPtr<IUser> to)
+{
+    const CFrameworkPlayer* player = GetFrameworkPlayer(brandID, numberID);
+    if (player && player->isNamed())
+        sendTo(to, player->recordEx());
+}
+
+void CFrameworkLogic::SendPlayerLeave(uint32_t brandID, uint32_t numberID,
+                                      const std::string& reason, RefPtr<IUser> to)
+{
+    const CFrameworkPlayer* player = GetFrameworkPlayer(brandID, numberID);
+    if (!player || !player->isNamed())
+        return;
+    msgPlayerLeave record{.brandID = brandID, .numberID = numberID};
+    setText(record.reason, toServerText(reason));
+    sendTo(to, record);
+}
+
+void CFrameworkLogic::SendLookerData(RefPtr<IUser> looker, RefPtr<IUser> to)
+{
+    if (!looker)
+        return;
+    msgPlayerData record;
+    GetPlayerMsg(record, looker);
+    if (m_falseName == 1)
+        setText(record.nickName, toServerText("旁观者"));
+    sendTo(to, record);
+}
+
+void CFrameworkLogic::SendLookerLeave(RefPtr<IUser> looker, RefPtr<IUser> to)
+{
+    if (looker)
+        sendTo(to,
+               msgPlayerLeave{.brandID = looker->getBrandID(), .numberID = looker->getNumberID()});
+}
+
+void CFrameworkLogic::SetPlayerTimer(RefPtr<IUser> user, uint32_t seconds)
+{
+    if (user)
+        SendStreamPacket_AllPlaying(msgPlayerTimer{
+            .brandID = user->getBrandID(), .numberID = user->getNumberID(), .seconds = seconds});
+}
+
+// --- Coming and going
+
+bool CFrameworkLogic::onTestSeeerEnter(RefPtr<IUser> user, int16_t, std::string&)
+{
+    if (!user)
+        return false;
+    const CFrameworkPlayer* player = GetFrameworkPlayer(user->getBrandID(), user->getNumberID());
+    return !player || player->GetPlayState() == PLAYER_LEFT_EARLY;
+}
+
+int CFrameworkLogic::onUserEntered(RefPtr<IUser> user, bool isContinue)
+{
+    if (!user) {
+        m_table->debugString("onUserEntered err,pUser is Null");
+        return 0;
+    }
+    const uint32_t brandID = user->getBrandID();
+    const uint32_t numberID = user->getNumberID();
+    if (!isLooker(user)) {
+        const bool isKnown = GetFrameworkPlayer(brandID, numberID) != nullptr;
+        if (!isKnown && !AppendLogicPlayer(brandID, numberID))
+            return 0;
+        // Who comes back to a running game goes on playing it.
+        if (!isKnown || !m_gameStarted)
+            GetFrameworkPlayer(brandID, numberID)->SetPlayState(PLAYER_SEATED);
+    }
+
+    introduceTable(user, isContinue);
+    if (!isLooker(user) && m_videoGame) {
+        SendVideoLogin(user);
+        SendUserVideoID(user);
+    }
+    OnEnterGame(user, isLooker(user));
+    sendAdvertisements(user);
+    if (!m_gameStarted && !isLooker(user))
+        TestStartGame();
+    return 0;
+}
+
+// The newcomer learns who is here, and everybody learns of him.
+void CFrameworkLogic::introduceTable(RefPtr<IUser> user, bool isContinue)
+{
+    const uint32_t brandID = user->getBrandID();
+    const uint32_t numberID = user->getNumberID();
+
+    msgTableData tableData;
+    GetTableMsg(tableData, m_table);
+    SendStreamPacket_OnePlayer(user, tableData);
+    msgPlayerItem items;
+    GetPlayerShowItems(items);
+    SendStreamPacket_OnePlayer(user, items);
+
+    if (isLooker(user)) {
+        SendLookerData(user, {});
+    } else {
+        SendPlayerData(brandID, numberID, {});
+        SendPlayerDataEx(brandID, numberID, {});
+    }
+
+    const auto otherAt = [&](int16_t seat) {
+        const CFrameworkPlayer* player = GetFrameworkPlayer(seat);
+        const bool isSelf = player && !isLooker(user) && player->ComparePlayer(brandID, numberID);
+        return isSelf ? nullptr : player;
+    };
+    for (int16_t seat = 0; seat < GetMaxPlayers(); ++seat) {
+        const CFrameworkPlayer* player = otherAt(seat);
+        if (!player || player->GetPlayState() == PLAYER_LEFT_EARLY)
+            continue;
+        const uint32_t otherBrandID = player->getBrandID();
+        const uint32_t otherNumberID = player->getNumberID();
+        SendPlayerData(otherBrandID, otherNumberID, user);
+        SendPlayerDataEx(otherBrandID, otherNumberID, user);
+    }
+    for (const RefPtr<IUser>& looker : lookers())
+        if (looker != user)
+            SendLookerData(looker, user);
+
+    SendStreamPacket_All(
+        msgPlayerEnter{.brandID = brandID, .numberID = numberID, .continued = isContinue});
+    for (int16_t seat = 0; seat < GetMaxPlayers(); ++seat)
+        if (const CFrameworkPlayer* player = otherAt(seat))
+            SendStreamPacket_OnePlayer(user, msgPlayerEnter{.brandID = player->getBrandID(),
+                                                            .numberID = player->getNumberID()});
+}
+
+void CFrameworkLogic::sendAdvertisements(RefPtr<IUser> user)
+{
+    const auto send = [&](uint8_t position, const std::string& url, bool withQuery) {
+        if (url.empty())
+            return;
+        msgAdUrl record{.position = position};
+        std::string address = url;
+        if (withQuery)
+            address +=
+                GetFormatString("?area=%d&room=%d&game=%d&numberid=%d&pos=1", user->getBrandID(),
+                                m_table->getRoomID(), m_table->getGameID(), user->getNumberID());
+        setText(record.url, address);
+        SendStreamPacket_OnePlayer(user, record);
+    };
+    send(0, m_adUrl, m_adMode.empty());
+    send(1, m_adTop, m_adMode.empty());
+    send(2, m_adGame, false);
+    if (!m_btnToRoom.empty()) {
+        msgBtnToRoom record;
+        setText(record.text, m_btnToRoom);
+        SendStreamPacket_OnePlayer(user, record);
+    }
+}
+
+int CFrameworkLogic::onUpdateUserInfo(RefPtr<IUser> user, int)
+{
+    if (!user)
+        return 0;
+    if (isLooker(user)) {
+        SendLookerData(user, {});
+    } else {
+        CFrameworkPlayer* player = GetFrameworkPlayer(user->getSeat());
+        if (player && player->GetPlayState() != PLAYER_LEFT_EARLY) {
+            player->UpdatePlayer(user, m_falseName);
+            SendPlayerData(user->getBrandID(), user->getNumberID(), {});
+            SendPlayerDataEx(user->getBrandID(), user->getNumberID(), {});
+        }
+    }
+    m_table->debugString("玩家更新状态");
+    return 0;
+}
+
+int CFrameworkLogic::onUserWillLeave(RefPtr<IUser> user, int, int)
+{
+    if (!user) {
+        m_table->debugString("OnUserWillLeave err,pUser is Null");
+        return 0;
+    }
+    m_table->debugString("OnUserWillLeave:%s|%d", user->getNickName(), user->getState());
+    if (isLooker(user)) {
+        SendLookerLeave(user, {});
+        OnLookerExit(user);
+    } else {
+        playerLeaves(user);
+    }
+    return 0;
+}
+
+void CFrameworkLogic::playerLeaves(RefPtr<IUser> user)
+{
+    const uint32_t brandID = user->getBrandID();
+    const uint32_t numberID = user->getNumberID();
+    CFrameworkPlayer* player = GetFrameworkPlayer(brandID, numberID);
+    if (!player || player->GetPlayState() == PLAYER_ESCAPED ||
+        player->GetPlayState() == PLAYER_LEFT_EARLY)
+        return;
+    ClearUserVideoID(user);
+
+    const bool isPlaying = m_gameStarted && player->GetPlayState() == PLAYER_PLAYING;
+    if (isPlaying && CanExitEarly(brandID, numberID)) {
+        player->SetPlayState(PLAYER_LEFT_EARLY);
+        SendPlayerLeave(brandID, numberID, "战败离开", {});
+        OnExitEarly(user);
+    } else if (isPlaying || (!m_gameStarted && !CanPlayerLeave(brandID, numberID))) {
+        player->SetPlayState(PLAYER_ESCAPED);
+        OnExitForc(user);
+    } else {
+        SendPlayerLeave(brandID, numberID, "正常离开", {});
+        OnExitNormal(user);
+        RemoveLogicPlayer(brandID, numberID);
+        if (!m_gameStarted)
+            TestStartGame();
+    }
+}
+
+int CFrameworkLogic::onUserTuoGuanLeave(RefPtr<IUser> user)
+{
+    m_table->reqRemoveUser(user, 1, 0);
+    return 0;
+}
+
+int CFrameworkLogic::onUserWireBreak(RefPtr<IUser> user, int seconds)
+{
+    if (!user)
+        return 0;
+    const std::string name = fromServerText(user->getNickName());
+    const std::string text = GetFormatString("%s断线,请等待%d分钟.", name.c_str(), seconds / 60);
+    SendStreamPacket_NoSelf(user, noticeBox(text, NOTICE_CHAT));
+    return 0;
+}
+
+void CFrameworkLogic::ArrangePlayer()
+{
+    m_gameStarted = false;
+    for (int16_t seat = 0; seat < GetMaxPlayers(); ++seat) {
+        CFrameworkPlayer* player = GetFrameworkPlayer(seat);
+        if (!player)
+            continue;
+        const uint32_t brandID = player->getBrandID();
+        const uint32_t numberID = player->getNumberID();
+        switch (player->GetPlayState()) {
+        case PLAYER_SEATED:
+        case PLAYER_READY:
+        case PLAYER_PLAYING:
+            player->SetPlayState(PLAYER_SEATED);
+            break;
+        case PLAYER_ESCAPED:
+            SendPlayerLeave(brandID, numberID, "逃跑", {});
+            [[fallthrough]];
+        case PLAYER_LEFT_EARLY:
+            RemoveLogicPlayer(brandID, numberID);
+            m_table->occupySeat(seat, false);
+            break;
+        default:
+            if (const RefPtr<IUser> user = GetPlayerUser(seat))
+                OnExitNormal(user);
+        }
+    }
+}
+
+void CFrameworkLogic::UpdatePlayer()
+{
+    for (int16_t seat = 0; seat < GetMaxPlayers(); ++seat) {
+        CFrameworkPlayer* player = GetFrameworkPlayer(seat);
+        const RefPtr<IUser> user = GetPlayerUser(seat);
+        if (!player || !user)
+            continue;
+        player->UpdatePlayer(user, m_falseName);
+        SendPlayerData(user->getBrandID(), user->getNumberID(), {});
+        SendPlayerDataEx(user->getBrandID(), user->getNumberID(), {});
+    }
+}
+
+// --- What the clients and the host ask for
+
+bool CFrameworkLogic::onSocketMessage(RefPtr<IUser> user, int16_t id, const char* data,
+                                      uint16_t length)
+{
+    if (!user || length > LONGEST_BODY)
+        return true;
+    int result = 0;
+    // A damaged body is its sender's trouble, the table goes on.
+    try {
+        result = OnProcessPacket(user, static_cast<uint16_t>(id), data, length);
+    } catch (const biosexception&) {
+    } catch (const agproexception&) {
+    }
+    if (!result)
+        m_table->debugString("err_code:OnProcessPacket(userid=%d-%d,cmdid=%d,nLen=%d)\n",
+                             user->getBrandID(), user->getNumberID(), id, length);
+    return true;
+}
+
+int CFrameworkLogic::OnProcessPacket(RefPtr<IUser> user, uint16_t id, const char* data, int length)
+{
+    if (id >= FIRST_GAME_ID)
+        return OnGamePacket(user, id, data, length);
+    if (id == 0 || id == FIRST_GAME_ID - 1) {
+        m_table->debugString("Rev error:xyid=%d,nLen=%d", id, length);
+        return 0;
+    }
+    OnFramePacket(user, id, data, length);
+    return 1;
+}
+
+void CFrameworkLogic::OnFramePacket(RefPtr<IUser> user, uint16_t id, const char* data, int length)
+{
+    switch (id) {
+    case msgPlayerStart::ID:
+        readRecord<msgPlayerStart>(data, length); // it names nobody but its sender
+        return OnPlayerReady(user);
+    case msgMessageBox::ID:
+        return OnMessageBox(user, readRecord<msgMessageBox>(data, length));
+    case msgQueryAction::ID:
+        return OnQueryAction(user, readRecord<msgQueryAction>(data, length));
+    case msgReplyAction::ID:
+        return OnReplyAction(user, readRecord<msgReplyAction>(data, length));
+    case msgReplyActionSetup::ID:
+        return OnReplyActionSetup(user, readRecord<msgReplyActionSetup>(data, length));
+    case msgVideoID::ID:
+        return OnMsgUserVideoID(user, readRecord<msgVideoID>(data, length));
+    case msgTalkMsg::ID:
+        return SendStreamPacket_AllPlaying(readRecord<msgTalkMsg>(data, length));
+    }
+}
+
+void CFrameworkLogic::OnPlayerReady(RefPtr<IUser> user)
+{
+    if (isLooker(user)) {
+        m_table->debugString("观战者 %s 发送开始按钮按下消息", user->getNickName());
+        return;
+    }
+    if (user->getSeat() < 0 || user->getSeat() >= GetMaxPlayers()) {
+        m_table->debugString("座位号不对(%s:%d)", user->getNickName(), user->getSeat());
+        return;
+    }
+    if (m_gameStarted)
+        return;
+    const uint32_t brandID = user->getBrandID();
+    const uint32_t numberID = user->getNumberID();
+    CFrameworkPlayer* player = GetFrameworkPlayer(brandID, numberID);
+    if (!player || player->GetPlayState() != PLAYER_SEATED) {
+        m_table->debugString("玩家 %s 状态不对:%d", user->getNickName(),
+                             player ? player->GetPlayState() : PLAYER_NONE);
+        return;
+    }
+    m_table->reportPlayerStart(user);
+    player->UpdatePlayer(user, m_falseName);
+    player->SetPlayState(PLAYER_READY);
+    SendPlayerDataEx(brandID, numberID, {});
+    SendStreamPacket_All(msgPlayerStart{.brandID = brandID, .numberID = numberID});
+    OnPlayerStart(user);
+    TestStartGame();
+}
+
+// The host looks over what a client wants shown and hands it back as COMMAND_MESSAGE. Ids 0 and 0
+// and the other methods are the table's own: nobody else speaks for it.
+void CFrameworkLogic::OnMessageBox(RefPtr<IUser> user, const msgMessageBox& box)
+{
+    const bool isFromSystem = box.BrandID == 0 && box.NumberID == 0;
+    if (isFromSystem || (box.Method != NOTICE_CHAT && box.Method != NOTICE_PHRASE))
+        return;
+    std::string text = GetFormatString(
+        "BrandID='%d';NumberID='%d';Method='%d';Style='%d';Action='%d';Delay='%d';Color='%d';"
+        "Title='%s';Text='%s';",
+        box.BrandID, box.NumberID, box.Method, box.Style, box.Action, box.Delay, box.Color,
+        box.Title, box.Text);
+    m_table->userFilterChatMsg(user, text.data(), 0);
+}
+
+int CFrameworkLogic::onReciveServerCommand(RefPtr<IUser> user, int command, const std::string& text)
+{
+    if (!m_table)
+        return 0;
+    switch (command) {
+    case COMMAND_ROBOT_READY:
+        if (user)
+            OnPlayerReady(user);
+        break;
+    case COMMAND_END_GAME:
+        EndGame(nullptr, 0);
+        if (const std::string message = GetLuaValue(text, "message", ""); !message.empty())
+            SendHintInfo(user, message, NOTICE_CHAT);
+        break;
+    case COMMAND_SHOW_START: {
+        msgShowBtn record;
+        if (m_table->getLuaIntValue(text, "startbtn") != 0)
+            record.buttons |= 1;
+        if (m_table->getLuaIntValue(text, "matchbtn") != 0)
+            record.buttons |= 2;
+        if (user)
+            SendStreamPacket_OnePlayer(user, record);
+        else
+            SendStreamPacket_AllPlaying(record);
+        break;
+    }
+    case COMMAND_NOTICE:
+        if (const std::string message = GetLuaValue(text, "message", ""); !message.empty())
+            SendHintInfo(user, message, NOTICE_MOVING_LINE);
+        break;
+    case COMMAND_MESSAGE:
+        relayMessageBox(text);
+        break;
+    }
+    return 0;
+}
+
+void CFrameworkLogic::relayMessageBox(const std::string& text)
+{
+    // A text that holds a ";" ends there and has lost its closing quote.
+    const auto textValue = [&](const char* key) {
+        std::string value = GetLuaValue(text, key, "");
+        if (value.starts_with('\''))
+            value.erase(0, 1);
+        return value;
+    };
+    const std::string title = textValue("Title");
+    const std::string line = textValue("Text");
+
+    msgMessageBox box;
+    box.BrandID = GetLuaValue(text, "BrandID", 0);
+    box.NumberID = GetLuaValue(text, "NumberID", 0);
+    box.Method = static_cast<uint8_t>(GetLuaValue(text, "Method", 0));
+    box.Style = static_cast<uint8_t>(GetLuaValue(text, "Style", 0));
+    box.Action = static_cast<uint8_t>(GetLuaValue(text, "Action", 0));
+    box.Delay = GetLuaValue(text, "Delay", 0);
+    box.Color = GetLuaValue(text, "Color", 0);
+    if (title.size() < sizeof box.Title)
+        setText(box.Title, title);
+    if (line.size() < sizeof box.Text)
+        setText(box.Text, cutServerText(line, LONGEST_BOX_TEXT));
+    SendStreamPacket_All(box);
+}
+
+// --- Video chat
+
+void CFrameworkLogic::SendVideoLogin(RefPtr<IUser> user)
+{
+    // The host knows the password, and without one there is no video chat to log in to.
+    const char* password = m_table->getStrValue("VideoSvrPassword");
+    if (!user || isLooker(user) || !password || !*password)
+        return;
+    msgVideoLoginData record;
+    record.videoRoom = (m_table->getRoomID() * 100 + m_table->getTableID()) * 4;
+    record.port = m_videoPort;
+    setText(record.server, m_videoServer);
+    setText(record.loginName, std::to_string(record.videoRoom + user->getSeat()));
+    setText(record.password, password);
+    SendStreamPacket_OnePlayer(user, record);
+}
+
+void CFrameworkLogic::OnMsgUserVideoID(RefPtr<IUser> user, const msgVideoID& record)
+{
+    if (isLooker(user) || record.brandID != user->getBrandID() ||
+        record.numberID != user->getNumberID())
+        return;
+    m_videoIDs[MakeUserID(record.brandID, record.numberID)] = record.videoID;
+    SendStreamPacket_AllPlaying(record);
+}
+
+void CFrameworkLogic::SendUserVideoID(RefPtr<IUser> to)
+{
+    for (const RefPtr<IUser>& player : players()) {
+        const auto found = m_videoIDs.find(MakeUserID(player->getBrandID(), player->getNumberID()));
+        if (found != m_videoIDs.end())
+            SendStreamPacket_OnePlayer(to, msgVideoID{.brandID = player->getBrandID(),
+                                                      .numberID = player->getNumberID(),
+                                                      .videoID = found->second});
+    }
+}
+
+void CFrameworkLogic::ClearUserVideoID(RefPtr<IUser> user)
+{
+    m_videoIDs.erase(MakeUserID(user->getBrandID(), user->getNumberID()));
+}

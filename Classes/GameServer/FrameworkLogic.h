@@ -1,0 +1,208 @@
+#pragma once
+
+#include "FrameworkPlayer.h"
+#include "IGameLogic.h"
+
+#include <map>
+
+// How a client shows a message box.
+enum NoticeMethod : uint8_t {
+    NOTICE_DIALOG = 1,
+    NOTICE_MOVING_LINE = 2,
+    NOTICE_CHAT = 4,
+    NOTICE_PHRASE = 32, // a quick-talk phrase, the text is its number
+};
+
+// The body of a received message as its record. Throws like the stream when the body is damaged.
+template <IsTableRecord T> T readRecord(const char* data, int length)
+{
+    bistream in;
+    in.attach(data, length);
+    T record;
+    in >> record;
+    return record;
+}
+
+// What every table does, whatever is played at it: settings, packets, notices, users who come and
+// go, the ready signal. CBaseLogic keeps the players, the game module answers the rest.
+//
+// A delivery runs the receiver's client to its end, and the client may answer inside it. So after
+// every send anything may have changed: players, play states, even whether a game is running.
+class CFrameworkLogic : public IGameLogic
+{
+public:
+    int onCreate(ITable* table, const std::string& rule) override;
+    int onDestory() override { return 0; }
+    int onReset(const std::string&) override { return 0; }
+    int onUpdateUserInfo(RefPtr<IUser> user, int) override;
+    bool onTestPlayerEnter(RefPtr<IUser>, int16_t, bool, std::string&) override { return true; }
+    bool onTestSeeerEnter(RefPtr<IUser> user, int16_t seat, std::string& reason) override;
+    int onUserEntered(RefPtr<IUser> user, bool isContinue) override;
+    int onUserWillLeave(RefPtr<IUser> user, int reason, int detail) override;
+    int onUserWireBreak(RefPtr<IUser> user, int seconds) override;
+    int onReciveGameCommand(RefPtr<IUser>, int, const std::string&) override { return 0; }
+    int onReciveServerCommand(RefPtr<IUser> user, int command, const std::string& text) override;
+    bool onSocketMessage(RefPtr<IUser> user, int16_t id, const char* data,
+                         uint16_t length) override;
+    int onUserTuoGuanLeave(RefPtr<IUser> user);
+
+    ITable* GetTable() const { return m_table; }
+    // A value of the table's rule string; the fallback when the key is missing or empty.
+    int32_t GetLuaValue(const std::string& rule, const std::string& key, int32_t fallback) const;
+    std::string GetLuaValue(const std::string& rule, const std::string& key,
+                            const std::string& fallback) const;
+
+    std::vector<RefPtr<IUser>> players() const;
+    std::vector<RefPtr<IUser>> lookers() const;
+    // Empty when there is none.
+    RefPtr<IUser> GetPlayerUser(int16_t seat) const;
+    RefPtr<IUser> GetPlayerUser(uint32_t brandID, uint32_t numberID) const;
+    RefPtr<IUser> GetLookerUser(uint32_t brandID, uint32_t numberID) const;
+
+    // Every send owns the body that it delivers: the next message may be built inside this one's
+    // delivery. A record that doesn't fit its own size can't be read by any client and is dropped.
+    template <class T> void SendStreamPacket_All(const T& record)
+    {
+        char body[recordSize<T>()];
+        if (const int16_t length = MakeStreamPacket(record, body, sizeof body))
+            _SendToAllPlayer(T::ID, body, length);
+    }
+    template <class T> void SendStreamPacket_AllPlaying(const T& record)
+    {
+        char body[recordSize<T>()];
+        if (const int16_t length = MakeStreamPacket(record, body, sizeof body))
+            _SendToAllPlaying(T::ID, body, length);
+    }
+    template <class T> void SendStreamPacket_OnePlayer(RefPtr<IUser> user, const T& record)
+    {
+        char body[recordSize<T>()];
+        if (const int16_t length = user ? MakeStreamPacket(record, body, sizeof body) : 0)
+            _SendToOnePlayer(user, T::ID, body, length);
+    }
+    template <class T> void SendStreamPacket_NoSelf(RefPtr<IUser> user, const T& record)
+    {
+        char body[recordSize<T>()];
+        if (const int16_t length = user ? MakeStreamPacket(record, body, sizeof body) : 0)
+            _SendToNoSelf(user, T::ID, body, length);
+    }
+
+    // Players first, then onlookers.
+    void _SendToAllPlayer(int16_t id, const char* data, int16_t length);
+    void _SendToAllPlaying(int16_t id, const char* data, int16_t length);
+    void _SendToAllLooker(int16_t id, const char* data, int16_t length);
+    void _SendToHisLooker(RefPtr<IUser> user, int16_t id, const char* data, int16_t length);
+    void _SendToOnePlayer(RefPtr<IUser> user, int16_t id, const char* data, int16_t length);
+    // The user's own kind first.
+    void _SendToNoSelf(RefPtr<IUser> user, int16_t id, const char* data, int16_t length);
+
+    // A notice of the table in UTF-8; an empty user means everyone. What is too long is cut.
+    void SendHintInfo(RefPtr<IUser> to, const std::string& text, NoticeMethod method);
+    static constexpr uint32_t GetTalkColor() { return 0xFFFF0000; }
+
+    // Records of a player in the table's list; an empty receiver means everyone.
+    void SendPlayerData(uint32_t brandID, uint32_t numberID, RefPtr<IUser> to);
+    void SendPlayerDataEx(uint32_t brandID, uint32_t numberID, RefPtr<IUser> to);
+    void SendPlayerLeave(uint32_t brandID, uint32_t numberID, const std::string& reason,
+                         RefPtr<IUser> to);
+    void SendLookerData(RefPtr<IUser> looker, RefPtr<IUser> to);
+    void SendLookerLeave(RefPtr<IUser> looker, RefPtr<IUser> to);
+    void SetPlayerTimer(RefPtr<IUser> user, uint32_t seconds);
+
+    bool isGameStarted() const { return m_gameStarted; }
+    uint32_t gameCount() const { return m_gameCount; }
+
+    virtual int16_t GetMaxPlayers() const = 0;
+    virtual int16_t GetMinPlayers() const = 0;
+
+protected:
+    // The players, kept by CBaseLogic.
+    virtual CFrameworkPlayer* GetFrameworkPlayer(int16_t seat) = 0;
+    virtual CFrameworkPlayer* GetFrameworkPlayer(uint32_t brandID, uint32_t numberID) = 0;
+    virtual bool AppendLogicPlayer(uint32_t brandID, uint32_t numberID) = 0;
+    virtual bool RemoveLogicPlayer(uint32_t brandID, uint32_t numberID) = 0;
+    virtual bool TestStartGame() = 0;
+    virtual bool EndGame(TALLY* tallies, int count) = 0;
+
+    // Requests of the clients.
+    virtual void OnPlayerReady(RefPtr<IUser> user);
+    virtual void OnMessageBox(RefPtr<IUser> user, const msgMessageBox& box);
+    virtual void OnQueryAction(RefPtr<IUser> user, const msgQueryAction& query) = 0;
+    virtual void OnReplyAction(RefPtr<IUser> user, const msgReplyAction& reply) = 0;
+    virtual void OnReplyActionSetup(RefPtr<IUser> user, const msgReplyActionSetup& setup) = 0;
+    virtual int OnGamePacket(RefPtr<IUser> user, uint16_t id, const char* data, int length) = 0;
+
+    // The game's part in what happens at the table.
+    virtual void OnEnterGame(RefPtr<IUser> user, bool isLooker) = 0;
+    virtual void OnPlayerStart(RefPtr<IUser> user) = 0;
+    virtual void OnStartGame() = 0;
+    virtual void OnEndGame() = 0;
+    virtual void OnLookerExit(RefPtr<IUser> user) = 0;
+    virtual void OnExitNormal(RefPtr<IUser> user) = 0;
+    virtual void OnExitForc(RefPtr<IUser> user) = 0; // left a running game
+    virtual void OnExitEarly(RefPtr<IUser>) {}       // the same, with permission
+    virtual bool CanPlayerLeave(uint32_t, uint32_t) { return true; }
+    virtual bool CanExitEarly(uint32_t, uint32_t) { return false; }
+    virtual void GetPlayerShowItems(msgPlayerItem& items) = 0;
+
+    // After a game: who stays is seated again, who left during the game goes for good.
+    void ArrangePlayer();
+    void UpdatePlayer();
+
+    int32_t falseName() const { return m_falseName; }
+    bool canChat() const { return m_canChat == 1; }
+
+    bool m_gameStarted = false;
+    uint32_t m_gameCount = 0;
+
+private:
+    // The length of the body; 0 when the record doesn't fit.
+    template <class T> static int16_t MakeStreamPacket(const T& record, char* body, int size)
+    {
+        bostream out;
+        out.attach(body, size);
+        try {
+            out << record;
+        } catch (const biosexception&) {
+            return 0;
+        }
+        return static_cast<int16_t>(out.length());
+    }
+    template <class T> void sendTo(RefPtr<IUser> to, const T& record)
+    {
+        if (to)
+            SendStreamPacket_OnePlayer(to, record);
+        else
+            SendStreamPacket_All(record);
+    }
+
+    void deliver(const std::vector<RefPtr<IUser>>& receivers, int16_t id, const char* data,
+                 int16_t length);
+
+    int OnProcessPacket(RefPtr<IUser> user, uint16_t id, const char* data, int length);
+    void OnFramePacket(RefPtr<IUser> user, uint16_t id, const char* data, int length);
+    void OnMsgUserVideoID(RefPtr<IUser> user, const msgVideoID& record);
+
+    void introduceTable(RefPtr<IUser> user, bool isContinue);
+    void sendAdvertisements(RefPtr<IUser> user);
+    void playerLeaves(RefPtr<IUser> user);
+    void relayMessageBox(const std::string& text);
+
+    void SendVideoLogin(RefPtr<IUser> user);
+    void SendUserVideoID(RefPtr<IUser> to); // those of all players
+    void ClearUserVideoID(RefPtr<IUser> user);
+
+    ITable* m_table = nullptr;
+
+    bool m_videoGame = false;
+    std::string m_videoServer;
+    int32_t m_videoPort = 0;
+    std::map<uint64_t, uint32_t> m_videoIDs;
+
+    int32_t m_falseName = 0;
+    int32_t m_canChat = 0;
+    std::string m_adUrl;
+    std::string m_adTop;
+    std::string m_adGame;
+    std::string m_adMode;
+    std::string m_btnToRoom;
+};
