@@ -160,22 +160,28 @@ protected:
     enum class Side { Table, Player };
     explicit CMahJudge(Side side) : m_side(side) {}
 
+    // Sets the discard limits of a seat that wants to declare; false when no discard keeps a wait.
+    bool limitToWaits(int16_t seat);
+    // A declared wait takes effect; known: this side sees the hand.
+    void startWaiting(int16_t seat, bool known);
+
 private:
     struct Claim;
-    struct OwnKong;
 
-    JudgeCode judgeClaim(int16_t seat, const Claim& claim) const;
-    JudgeCode judgeOwnKong(int16_t seat, const OwnKong& kong) const;
     JudgeCode checkReady(int16_t seat) const;
-    bool isWinner(int16_t seat) const;
-    bool completes(const MahList& mahs) const;
-    JudgeCode dropTile(int16_t seat, MahCode mah);
-    JudgeCode layClaim(int16_t seat, const TCOMB& comb);
-    bool removeHand(int16_t seat, MahCode mah);
+    JudgeCode judgeClaim(int16_t seat, const Claim& claim) const;
+    JudgeCode judgeOwnKong(int16_t seat, bool allowed, bool barred) const;
+    bool hasWon(int16_t seat) const;
+    bool completes(MahList mahs, MahCode drawn) const;
+    bool leavesWait(const MahList& stands, MahCode out, const MahList& draws) const;
+    void getDraws(MahList& draws) const;
+
     bool removeHands(int16_t seat, const MahList& mahs);
-    void recordClaim(int16_t seat, const TCOMB& comb, uint8_t state);
-    void recordMeld(int16_t seat, uint8_t state);
-    uint8_t countTaken(int16_t taker, int16_t giver) const;
+    JudgeCode removeStands(int16_t seat, MahList mahs);
+    JudgeCode layClaim(int16_t seat, const TCOMB& comb);
+    JudgeCode recordTurn(int16_t seat, TurnState state);
+    JudgeCode recordClaim(int16_t seat, const TCOMB& comb, TurnState state);
+    int32_t countTaken(int16_t taker, int16_t giver) const;
 
     const Side m_side;
     template <class T> using Owned = std::unique_ptr<T, void (*)(T*)>;

@@ -55,6 +55,9 @@ public:
 
 private:
     JudgeCode checkClaim(int16_t seat, const TCOMB& comb) const;
+    JudgeCode finish(JudgeCode code);
+    int16_t randomSeat() const;
+    void startRound();
 
     bool m_client = false;
 };

@@ -1,0 +1,273 @@
+#include "SMahJudge.h"
+
+namespace {
+
+// What may be requested is what the rule object offers: the right number of tiles is not enough.
+JudgeCode checkOffered(const std::vector<TCOMB>& offers, const TCOMB& comb)
+{
+    const bool offered = std::any_of(offers.begin(), offers.end(), [&comb](const TCOMB& offer) {
+        return CMahBaseFunc::mahsequalex(offer.mahs, comb.mahs);
+    });
+    return offered ? JUDGE_OK : JUDGE_NO_MELD;
+}
+
+} // namespace
+
+// --- Powers ----------------------------------------------------------------------------------
+
+bool CSMahJudge::make_act_power()
+{
+    for (int16_t seat = 0; seat < get_max_player(); ++seat) {
+        const std::pair<JudgeCode, ActPower> tests[] = {
+            {judgehu(seat), ACT_HU},       {judgereplace(seat), ACT_REPLACE},
+            {judgechow(seat), ACT_CHOW},   {judgepung(seat), ACT_PUNG},
+            {judgemkong(seat), ACT_MKONG}, {judgeckong(seat), ACT_CKONG},
+            {judgetkong(seat), ACT_TKONG}, {judgetwait(seat), ACT_TWAIT},
+            {judgecwait(seat), ACT_CWAIT}, {judgepwait(seat), ACT_PWAIT},
+        };
+        int32_t powers = 0;
+        for (const auto& [code, power] : tests)
+            if (code == JUDGE_OK)
+                powers |= power;
+        if (powers != 0)
+            powers |= ACT_CANCEL;
+        // Whoever can only discard cannot pass.
+        if (judgeplay(seat) == JUDGE_OK)
+            powers |= ACT_PLAY;
+        getmd()->set_act_power(seat, powers);
+    }
+    return true;
+}
+
+// --- Phase 1 ---------------------------------------------------------------------------------
+
+bool CSMahJudge::checkcomb(const TCOMB& comb) const
+{
+    std::size_t size = 4;
+    std::size_t taken = 1;
+    switch (comb.flag) {
+    case COMB_CHOW:
+    case COMB_PUNG:
+        size = 3;
+        break;
+    case COMB_MKONG:
+        break;
+    case COMB_CKONG:
+        taken = 0;
+        break;
+    case COMB_TKONG:
+        taken = 3;
+        break;
+    default:
+        return true;
+    }
+    return comb.takemahs.size() == taken && comb.mahs.size() == size &&
+           comb.patmahs.size() == size && (taken == 0 || is_sub_mahs(comb.mahs, comb.takemahs));
+}
+
+JudgeCode CSMahJudge::replace1(int16_t seat, MahCode mah) const
+{
+    if (const JudgeCode code = judgereplace(seat))
+        return code;
+    return getmd()->havestand(seat, mah) ? JUDGE_OK : JUDGE_NOT_HELD;
+}
+
+// A claim takes the last discard and completes it with tiles of the seat.
+JudgeCode CSMahJudge::checkClaim(int16_t seat, const TCOMB& comb) const
+{
+    if (!checkcomb(comb) || comb.takemahs.empty() ||
+        comb.takemahs.front() != getmd()->get_just_played() ||
+        comb.seat != getmd()->get_just_seat())
+        return JUDGE_UNFIT;
+    MahList own = comb.mahs;
+    if (!delmahs(own, comb.takemahs))
+        return JUDGE_UNFIT;
+    return getmd()->havestands(seat, own) ? JUDGE_OK : JUDGE_NOT_HELD;
+}
+
+JudgeCode CSMahJudge::chow1(int16_t seat, const TCOMB& comb) const
+{
+    if (const JudgeCode code = judgechow(seat))
+        return code;
+    if (const JudgeCode code = checkClaim(seat, comb))
+        return code;
+    std::vector<TCOMB> offers;
+    getmr()->testchow(getmd()->player(seat)->hands, comb.takemahs.front(), comb.seat, offers);
+    return checkOffered(offers, comb);
+}
+
+JudgeCode CSMahJudge::pung1(int16_t seat, const TCOMB& comb) const
+{
+    if (const JudgeCode code = judgepung(seat))
+        return code;
+    if (const JudgeCode code = checkClaim(seat, comb))
+        return code;
+    std::vector<TCOMB> offers;
+    getmr()->testpung(getmd()->player(seat)->hands, comb.takemahs.front(), comb.seat, offers);
+    return checkOffered(offers, comb);
+}
+
+JudgeCode CSMahJudge::mkong1(int16_t seat, const TCOMB& comb) const
+{
+    if (const JudgeCode code = judgemkong(seat))
+        return code;
+    if (const JudgeCode code = checkClaim(seat, comb))
+        return code;
+    std::vector<TCOMB> offers;
+    getmr()->testmkong(getmd()->player(seat)->hands, comb.takemahs.front(), comb.seat, offers);
+    return checkOffered(offers, comb);
+}
+
+JudgeCode CSMahJudge::ckong1(int16_t seat, const TCOMB& comb) const
+{
+    if (const JudgeCode code = judgeckong(seat))
+        return code;
+    if (!checkcomb(comb))
+        return JUDGE_UNFIT;
+    MahList stands;
+    getmd()->getstands(seat, stands);
+    if (!is_sub_mahs(stands, comb.mahs))
+        return JUDGE_NOT_HELD;
+    std::vector<TCOMB> offers;
+    getmr()->testckong(stands, seat, offers);
+    return checkOffered(offers, comb);
+}
+
+JudgeCode CSMahJudge::tkong1(int16_t seat, const TCOMB& comb) const
+{
+    if (const JudgeCode code = judgetkong(seat))
+        return code;
+    if (!checkcomb(comb) || comb.takemahs.size() != 3)
+        return JUDGE_UNFIT;
+    TCOMB pung;
+    pung.flag = COMB_PUNG;
+    pung.mahs = pung.patmahs = comb.takemahs;
+    pung.takemahs = {comb.takemahs.front()};
+    pung.seat = comb.seat;
+    MahList added = comb.mahs;
+    if (comb.takemahs != MahList(3, comb.takemahs.front()) || !getmd()->havecomb(seat, pung) ||
+        !delmahs(added, comb.takemahs))
+        return JUDGE_UNFIT;
+    MahList stands;
+    getmd()->getstands(seat, stands);
+    if (!is_sub_mahs(stands, added))
+        return JUDGE_NOT_HELD;
+    std::vector<TCOMB> offers;
+    getmr()->testtkong(getmd()->player(seat)->combs, stands, offers);
+    return checkOffered(offers, comb);
+}
+
+// --- Actions ---------------------------------------------------------------------------------
+
+JudgeCode CSMahJudge::finish(JudgeCode code)
+{
+    if (code == JUDGE_OK)
+        make_act_power();
+    return code;
+}
+
+JudgeCode CSMahJudge::replace(int16_t seat, MahCode mah)
+{
+    JudgeCode code = replace1(seat, mah);
+    if (!code)
+        code = replace2(seat, mah);
+    if (!code)
+        code = replace3(seat, mah);
+    return finish(code);
+}
+
+JudgeCode CSMahJudge::take(int16_t seat, MahCode mah)
+{
+    if (m_client) {
+        const JudgeCode code = take2(seat, mah);
+        if (!code) {
+            getmd()->set_just_took(mah);
+            getmd()->set_who_play(seat);
+            orderhand(seat);
+        }
+        return code;
+    }
+    JudgeCode code = take1(seat, mah);
+    if (!code)
+        code = take2(seat, mah);
+    if (!code)
+        code = take3(seat, mah);
+    return finish(code);
+}
+
+JudgeCode CSMahJudge::play(int16_t seat, MahCode mah)
+{
+    if (m_client) {
+        const JudgeCode code = play2(seat, mah);
+        if (!code) {
+            getmd()->set_just_played(mah);
+            getmd()->set_just_seat(seat);
+            orderhand(seat);
+        }
+        return code;
+    }
+    JudgeCode code = play1(seat, mah);
+    if (!code)
+        code = play2(seat, mah);
+    if (!code)
+        code = play3(seat, mah);
+    return finish(code);
+}
+
+JudgeCode CSMahJudge::chow(int16_t seat, const TCOMB& comb)
+{
+    JudgeCode code = chow1(seat, comb);
+    if (!code)
+        code = chow2(seat, comb);
+    if (!code)
+        code = chow3(seat, comb);
+    return finish(code);
+}
+
+JudgeCode CSMahJudge::pung(int16_t seat, const TCOMB& comb)
+{
+    JudgeCode code = pung1(seat, comb);
+    if (!code)
+        code = pung2(seat, comb);
+    if (!code)
+        code = pung3(seat, comb);
+    return finish(code);
+}
+
+JudgeCode CSMahJudge::mkong(int16_t seat, const TCOMB& comb)
+{
+    JudgeCode code = mkong1(seat, comb);
+    if (!code)
+        code = mkong2(seat, comb);
+    if (!code)
+        code = mkong3(seat, comb);
+    return finish(code);
+}
+
+JudgeCode CSMahJudge::ckong(int16_t seat, const TCOMB& comb)
+{
+    JudgeCode code = ckong1(seat, comb);
+    if (!code)
+        code = ckong2(seat, comb);
+    if (!code)
+        code = ckong3(seat, comb);
+    return finish(code);
+}
+
+JudgeCode CSMahJudge::tkong(int16_t seat, const TCOMB& comb)
+{
+    JudgeCode code = tkong1(seat, comb);
+    if (!code)
+        code = tkong2(seat, comb);
+    if (!code)
+        code = tkong3(seat, comb);
+    return finish(code);
+}
+
+JudgeCode CSMahJudge::twait(int16_t seat)
+{
+    if (!limitToWaits(seat))
+        return JUDGE_NO_WAIT;
+    getmd()->set_just_waiting(seat, true);
+    return finish(JUDGE_OK);
+}
