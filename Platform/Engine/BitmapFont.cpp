@@ -3,8 +3,9 @@
 #include "Files.h"
 #include "Log.h"
 
+#include <algorithm>
+#include <charconv>
 #include <cmath>
-#include <cstdlib>
 #include <sstream>
 
 namespace {
@@ -19,40 +20,51 @@ std::map<std::string, std::shared_ptr<const BitmapFont>>& fonts()
 }
 
 // One line of the description: a word, then key=value pairs. Only values in quotes hold blanks.
+// The line has to outlive it.
 class Fields
 {
 public:
-    explicit Fields(const std::string& line)
+    explicit Fields(std::string_view line)
     {
-        size_t position = line.find_first_of(" \t\r");
+        size_t position = std::min(line.find_first_of(kBlanks), line.size());
         m_kind = line.substr(0, position);
-        while ((position = line.find_first_not_of(" \t\r", position)) != line.npos) {
+        while ((position = line.find_first_not_of(kBlanks, position)) != line.npos) {
             const size_t equals = line.find('=', position);
             if (equals == line.npos)
                 return;
-            const std::string key = line.substr(position, equals - position);
-            const bool quoted = line.compare(equals + 1, 1, "\"") == 0;
+            const std::string_view key = line.substr(position, equals - position);
+            const bool quoted = line.substr(equals + 1).starts_with('"');
             const size_t begin = equals + (quoted ? 2 : 1);
-            const size_t end = quoted ? line.find('"', begin) : line.find_first_of(" \t\r", begin);
-            m_values[key] = line.substr(begin, end == line.npos ? end : end - begin);
-            position = end == line.npos ? end : end + (quoted ? 1 : 0);
+            const size_t end = std::min(
+                quoted ? line.find('"', begin) : line.find_first_of(kBlanks, begin), line.size());
+            m_values.emplace_back(key, line.substr(begin, end - begin));
+            position = end + (quoted ? 1 : 0);
         }
     }
 
-    const std::string& kind() const { return m_kind; }
+    std::string_view kind() const { return m_kind; }
 
-    std::string text(const char* key) const
+    std::string_view text(std::string_view key) const
     {
-        const auto found = m_values.find(key);
-        return found == m_values.end() ? std::string() : found->second;
+        for (const auto& [name, value] : m_values)
+            if (name == key)
+                return value;
+        return {};
     }
 
-    float number(const char* key) const { return std::strtof(text(key).c_str(), nullptr); }
-    uint32_t code(const char* key) const { return static_cast<uint32_t>(number(key)); }
+    template <class Number = float> Number number(std::string_view key) const
+    {
+        const std::string_view value = text(key);
+        Number number = 0;
+        std::from_chars(value.data(), value.data() + value.size(), number);
+        return number;
+    }
 
 private:
-    std::string m_kind;
-    std::map<std::string, std::string> m_values;
+    static constexpr std::string_view kBlanks = " \t\r";
+
+    std::string_view m_kind;
+    std::vector<std::pair<std::string_view, std::string_view>> m_values;
 };
 
 std::shared_ptr<const BitmapFont> read(const std::string& file)
@@ -71,15 +83,17 @@ std::shared_ptr<const BitmapFont> read(const std::string& file)
             font->lineHeight = fields.number("lineHeight");
         } else if (fields.kind() == "page" && !font->atlas) {
             const std::string folder = file.substr(0, file.rfind('/') + 1);
-            font->atlas = engine::TextureCache::load(folder + fields.text("file"));
+            font->atlas = engine::TextureCache::load(folder + std::string(fields.text("file")));
         } else if (fields.kind() == "char") {
-            font->glyphs[fields.code("id")] = {{fields.number("x"), fields.number("y"),
-                                                fields.number("width"), fields.number("height")},
-                                               fields.number("xoffset"),
-                                               fields.number("yoffset"),
-                                               fields.number("xadvance")};
+            font->glyphs[fields.number<uint32_t>("id")] = {{fields.number("x"), fields.number("y"),
+                                                            fields.number("width"),
+                                                            fields.number("height")},
+                                                           fields.number("xoffset"),
+                                                           fields.number("yoffset"),
+                                                           fields.number("xadvance")};
         } else if (fields.kind() == "kerning") {
-            font->kerning[{fields.code("first"), fields.code("second")}] = fields.number("amount");
+            font->kerning[{fields.number<uint32_t>("first"), fields.number<uint32_t>("second")}] =
+                fields.number("amount");
         }
     }
     if (font->atlas && font->lineHeight > 0)

@@ -15,6 +15,7 @@ using engine::Point;
 using engine::Spread;
 
 constexpr const char* kSpark = "Particles/Spark.png";
+constexpr float kShortestLife = 0.01f; // seconds
 constexpr float kDegree = std::numbers::pi_v<float> / 180;
 
 // Its own generator: the order of the tiles must not depend on what is drawn.
@@ -181,7 +182,7 @@ ParticleSystem::Particle ParticleSystem::emit() const
 {
     const Settings& s = *m_settings;
     Particle particle{};
-    particle.life = std::max(0.01f, pick(s.life));
+    particle.life = std::max(kShortestLife, pick(s.life));
     const auto perLife = [&particle](float from, float to) { return (to - from) / particle.life; };
 
     particle.origin = {pick({0, s.area.x}), pick({0, s.area.y})};
@@ -210,9 +211,13 @@ void ParticleSystem::update(float dt)
 {
     if (!m_settings)
         return;
+    for (Particle& particle : m_particles)
+        particle.move(*m_settings, dt);
+    std::erase_if(m_particles, [](const Particle& particle) { return particle.life <= 0; });
     if (m_active) {
-        const float life = std::max(0.01f, m_settings->life.value);
-        const float rate = m_settings->rate > 0 ? m_settings->rate : m_settings->maximum / life;
+        const Spread& life = m_settings->life;
+        const float shortest = std::max(kShortestLife, life.value - life.variance);
+        const float rate = m_settings->rate > 0 ? m_settings->rate : m_settings->maximum / shortest;
         m_emitCounter += rate * dt;
         for (; m_emitCounter >= 1 && !isFull(); --m_emitCounter)
             m_particles.push_back(emit());
@@ -222,9 +227,6 @@ void ParticleSystem::update(float dt)
         if (m_settings->duration >= 0 && m_elapsed >= m_settings->duration)
             stopSystem();
     }
-    for (Particle& particle : m_particles)
-        particle.move(*m_settings, dt);
-    std::erase_if(m_particles, [](const Particle& particle) { return particle.life <= 0; });
 }
 
 void ParticleSystem::draw()
