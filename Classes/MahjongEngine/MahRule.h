@@ -8,6 +8,9 @@
 // How many copies of each tile a hand holds, by tile code. Jokers are counted apart.
 using MahCounts = std::array<uint8_t, 128>;
 
+// Allowed melds of one kind, to be looked up by any of their tiles.
+using MahMelds = std::array<std::vector<MahList>, 256>;
+
 // The winning shape of a split hand.
 enum SepType : int16_t {
     SEP_3N2 = 1, // groups of three and a pair
@@ -86,24 +89,49 @@ public:
     // What a tile counts as: MAH_AS_JOKER for a joker, the joker's own face for a substitute.
     static MahCode mahval(MahCode mah, const TJOKERDATA& data);
 
-    bool havewan(const MahList& mahs) const { return have(mahs, {SUIT_CHARACTERS}); }
-    bool havetiao(const MahList& mahs) const { return have(mahs, {SUIT_BAMBOOS}); }
-    bool havetong(const MahList& mahs) const { return have(mahs, {SUIT_DOTS}); }
-    bool havefeng(const MahList& mahs) const { return have(mahs, {SUIT_WINDS}); }
-    bool havejian(const MahList& mahs) const { return have(mahs, {SUIT_DRAGONS}); }
-    bool havehua(const MahList& mahs) const { return have(mahs, {SUIT_FLOWERS}); }
+    bool havewan(const MahList& mahs) const { return have(mahs, 1 << SUIT_CHARACTERS); }
+    bool havetiao(const MahList& mahs) const { return have(mahs, 1 << SUIT_BAMBOOS); }
+    bool havetong(const MahList& mahs) const { return have(mahs, 1 << SUIT_DOTS); }
+    bool havefeng(const MahList& mahs) const { return have(mahs, 1 << SUIT_WINDS); }
+    bool havejian(const MahList& mahs) const { return have(mahs, 1 << SUIT_DRAGONS); }
+    bool havehua(const MahList& mahs) const { return have(mahs, 1 << SUIT_FLOWERS); }
     bool havexu(const MahList& mahs) const { return have(mahs, SUITED); }
     bool havezi(const MahList& mahs) const { return have(mahs, HONOURS); }
 
     // The tiles of a hand that belong to a class, class by class.
-    bool findwans(const MahList& mahs, MahList& out) const;
-    bool findtiaos(const MahList& mahs, MahList& out) const;
-    bool findtongs(const MahList& mahs, MahList& out) const;
-    bool findfengs(const MahList& mahs, MahList& out) const;
-    bool findjians(const MahList& mahs, MahList& out) const;
-    bool findhuas(const MahList& mahs, MahList& out) const;
-    bool findxus(const MahList& mahs, MahList& out) const; // true when there are any
-    bool findzis(const MahList& mahs, MahList& out) const; // true when there are any
+    bool findwans(const MahList& mahs, MahList& out) const
+    {
+        return find(mahs, 1 << SUIT_CHARACTERS, out);
+    }
+    bool findtiaos(const MahList& mahs, MahList& out) const
+    {
+        return find(mahs, 1 << SUIT_BAMBOOS, out);
+    }
+    bool findtongs(const MahList& mahs, MahList& out) const
+    {
+        return find(mahs, 1 << SUIT_DOTS, out);
+    }
+    bool findfengs(const MahList& mahs, MahList& out) const
+    {
+        return find(mahs, 1 << SUIT_WINDS, out);
+    }
+    bool findjians(const MahList& mahs, MahList& out) const
+    {
+        return find(mahs, 1 << SUIT_DRAGONS, out);
+    }
+    bool findhuas(const MahList& mahs, MahList& out) const
+    {
+        return find(mahs, 1 << SUIT_FLOWERS, out);
+    }
+    // These two are true only when there are any.
+    bool findxus(const MahList& mahs, MahList& out) const
+    {
+        return find(mahs, SUITED, out) && !out.empty();
+    }
+    bool findzis(const MahList& mahs, MahList& out) const
+    {
+        return find(mahs, HONOURS, out) && !out.empty();
+    }
 
     // The tiles in play.
     void getwans(MahList& out) const { out = m_classes[SUIT_CHARACTERS]; }
@@ -115,24 +143,33 @@ public:
     void getxus(MahList& out) const { getclasses(SUITED, out); }
     void getzis(MahList& out) const { getclasses(HONOURS, out); }
     void getmahs(uint8_t suit, MahList& out) const; // all for a suit that does not exist
-    void get_all_mahs(MahList& out) const;
+    void get_all_mahs(MahList& out) const { getclasses(ALL, out); }
 
     // Allowed melds. A meld counts as the same in any order of its tiles; an empty one is refused.
-    void clearchows() { clearmelds(m_chows); }
-    void clearpungs() { clearmelds(m_pungs); }
+    void clearchows();
+    void clearpungs();
     void clearmkongs() { clearmelds(m_mkongs); }
     void clearckongs() { clearmelds(m_ckongs); }
     void cleartkongs() { clearmelds(m_tkongs); }
-    bool addchow(const MahList& meld) { return addmeld(m_chows, meld); }
-    bool addpung(const MahList& meld) { return addmeld(m_pungs, meld); }
+    bool addchow(const MahList& meld);
+    bool addpung(const MahList& meld);
     bool addmkong(const MahList& meld) { return addmeld(m_mkongs, meld); }
     bool addckong(const MahList& meld) { return addmeld(m_ckongs, meld); }
     bool addtkong(const MahList& meld) { return addmeld(m_tkongs, meld); }
-    bool addchows(const std::vector<MahList>& melds) { return addmelds(m_chows, melds); }
-    bool addpungs(const std::vector<MahList>& melds) { return addmelds(m_pungs, melds); }
-    bool addmkongs(const std::vector<MahList>& melds) { return addmelds(m_mkongs, melds); }
-    bool addckongs(const std::vector<MahList>& melds) { return addmelds(m_ckongs, melds); }
-    bool addtkongs(const std::vector<MahList>& melds) { return addmelds(m_tkongs, melds); }
+    bool addchows(const std::vector<MahList>& melds) { return addmelds(&CMahRule::addchow, melds); }
+    bool addpungs(const std::vector<MahList>& melds) { return addmelds(&CMahRule::addpung, melds); }
+    bool addmkongs(const std::vector<MahList>& melds)
+    {
+        return addmelds(&CMahRule::addmkong, melds);
+    }
+    bool addckongs(const std::vector<MahList>& melds)
+    {
+        return addmelds(&CMahRule::addckong, melds);
+    }
+    bool addtkongs(const std::vector<MahList>& melds)
+    {
+        return addmelds(&CMahRule::addtkong, melds);
+    }
     bool delchow(const MahList& meld) { return delmeld(m_chows, meld); }
     bool delpung(const MahList& meld) { return delmeld(m_pungs, meld); }
     bool delmkong(const MahList& meld) { return delmeld(m_mkongs, meld); }
@@ -206,33 +243,38 @@ public:
     static bool hutest_bukao(const MahList& mahs, const TJOKERDATA& data);
 
 private:
-    using MeldTable = std::array<std::vector<MahList>, 256>; // by each tile of the meld
-    using Suits = std::initializer_list<uint8_t>;
-    static constexpr Suits SUITED = {SUIT_CHARACTERS, SUIT_BAMBOOS, SUIT_DOTS};
-    static constexpr Suits HONOURS = {SUIT_WINDS, SUIT_DRAGONS};
+    // Classes as a set of bits, one for each suit.
+    static constexpr uint8_t SUITED = 1 << SUIT_CHARACTERS | 1 << SUIT_BAMBOOS | 1 << SUIT_DOTS;
+    static constexpr uint8_t HONOURS = 1 << SUIT_WINDS | 1 << SUIT_DRAGONS;
+    static constexpr uint8_t ALL = SUITED | HONOURS | 1 << SUIT_FLOWERS;
 
     static bool isrank(MahCode mah, uint8_t rank)
     {
         return rankOf(mah) == rank && suitOf(mah) >= SUIT_CHARACTERS && suitOf(mah) <= SUIT_DOTS;
     }
     bool isclass(MahCode mah, uint8_t suit) const { return m_classBits[mah] >> suit & 1; }
-    bool have(const MahList& mahs, Suits suits) const;
-    void find(const MahList& mahs, Suits suits, MahList& out) const;
-    void getclasses(Suits suits, MahList& out) const;
+    bool have(const MahList& mahs, uint8_t classes) const;
+    bool find(const MahList& mahs, uint8_t classes, MahList& out) const;
+    void getclasses(uint8_t classes, MahList& out) const;
     void classesChanged();
+    MahCounts inrange(const MahCounts& counts) const;
+    bool honourcopies(const MahCounts& counts, uint8_t least, uint8_t most) const;
 
-    void clearmelds(MeldTable& table);
-    bool addmeld(MeldTable& table, const MahList& meld);
-    bool addmelds(MeldTable& table, const std::vector<MahList>& melds);
-    bool delmeld(MeldTable& table, const MahList& meld);
+    static void clearmelds(MahMelds& table);
+    static bool addmeld(MahMelds& table, const MahList& meld);
+    bool addmelds(bool (CMahRule::*add)(const MahList&), const std::vector<MahList>& melds);
+    static bool delmeld(MahMelds& table, const MahList& meld);
 
     int16_t m_maxPlayer = 4;
     uint8_t m_minCshCnt = 3;
     std::array<MahList, SUIT_OUTSIDE> m_classes; // by suit, the first stays empty
     std::array<uint8_t, 256> m_classBits{};      // by tile: the classes it is in
-    MeldTable m_chows;
-    MeldTable m_pungs;
-    MeldTable m_mkongs;
-    MeldTable m_ckongs;
-    MeldTable m_tkongs;
+    MahCounts m_inRange{};                       // all ones for the codes that the win tests count
+    MahMelds m_chows;
+    MahMelds m_pungs;
+    bool m_usualChows = true; // nothing that the win tests would not take for a chow or pung
+    bool m_usualPungs = true;
+    MahMelds m_mkongs;
+    MahMelds m_ckongs;
+    MahMelds m_tkongs;
 };
