@@ -1,0 +1,85 @@
+#include "FanHand.h"
+
+#include <cassert>
+
+namespace {
+
+constexpr int32_t MAX_FAN = 1021;
+
+std::array<const FanRule*, MAX_FAN + 1> rulesById()
+{
+    std::array<const FanRule*, MAX_FAN + 1> rules{};
+    for (const auto table : {fansByTiles(), fansByTriples(), fansByChows(), fansByFreeChows(),
+                             fansByShape(), fansByWin(), fansOfVariant()})
+        for (const FanRule& rule : table) {
+            assert(!rules[rule.id]);
+            rules[rule.id] = &rule;
+        }
+    return rules;
+}
+
+} // namespace
+
+int16_t count_fan(int32_t fan, CMahFan& engine, int16_t seat, bool test)
+{
+    static const auto rules = rulesById();
+    return rules[fan]->count({engine, *engine.getmd(), *engine.getmr(), seat, test});
+}
+
+MahList FanHand::hand() const
+{
+    MahList mahs;
+    md.get_hu_stands(seat, mahs);
+    return mahs;
+}
+
+MahList FanHand::winningTiles() const
+{
+    MahList mahs;
+    md.get_hu_danfang(seat, mahs);
+    return mahs;
+}
+
+std::array<uint8_t, 256> FanHand::tileCounts() const
+{
+    std::array<uint8_t, 256> counts{};
+    eachGroup([&](const TCOMB& comb) {
+        for (const MahCode mah : comb.patmahs)
+            ++counts[mah];
+    });
+    return counts;
+}
+
+bool FanHand::holds(const TCOMB& comb, TileKinds wanted) const
+{
+    return std::any_of(comb.patmahs.begin(), comb.patmahs.end(),
+                       [&](MahCode mah) { return is(mah, wanted); });
+}
+
+// Groups of three or four equal tiles of these kinds.
+int FanHand::triples(TileKinds wanted) const
+{
+    return mf.countcombs(
+        [&](const TCOMB& comb) { return isTriple(comb) && firstIs(comb, wanted); });
+}
+
+std::array<MahCode, 2> FanHand::otherSuits(MahCode mah)
+{
+    const MahCode rank = rankOf(mah);
+    const MahCode characters = 0x10 | rank, bamboos = 0x20 | rank, dots = 0x30 | rank;
+    switch (suitOf(mah)) {
+    case SUIT_CHARACTERS:
+        return {bamboos, dots};
+    case SUIT_BAMBOOS:
+        return {characters, dots};
+    default:
+        return {characters, bamboos};
+    }
+}
+
+const std::vector<TCOMB>& FanHand::melds() const
+{
+    static const std::vector<TCOMB> none;
+    const TPLAYERMAHDATA* player = md.player(seat);
+    return player ? player->combs : none;
+}

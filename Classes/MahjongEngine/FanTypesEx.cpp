@@ -1,0 +1,153 @@
+#include "FanHand.h"
+#include "MahEx.h"
+
+// The fans of the wild-tile variant.
+
+namespace {
+
+using Hand = const FanHand&;
+
+const CMahDataEx& table(Hand h)
+{
+    return static_cast<const CMahDataEx&>(h.md);
+}
+
+// The hand holds only these tiles and jokers.
+bool handIs(Hand h, TileKinds wanted)
+{
+    return !h.anyInHand([&](MahCode mah) { return !h.is(mah, wanted) && !h.md.isjoker(mah); });
+}
+
+int countMelds(Hand h, std::initializer_list<uint8_t> flags)
+{
+    return std::count_if(h.melds().begin(), h.melds().end(),
+                         [&](const TCOMB& comb) { return isOneOf(comb.flag, flags); });
+}
+
+// The tiles that the seat laid aside: dragons, laizi-pi tiles and jokers.
+MahList setAside(Hand h)
+{
+    MahList mahs;
+    h.md.getflowers(h.seat, mahs);
+    return mahs;
+}
+int countDragon(Hand h, int32_t flag, MahCode dragon)
+{
+    return flag ? CMahBaseFunc::countmah(setAside(h), dragon) : 0;
+}
+
+// The last four draws of a hand.
+bool isSeaBottom(Hand h)
+{
+    return h.md.countwalls() <= h.md.get_drawn_cnt() + 4;
+}
+
+int16_t jiangYiSe(Hand h)
+{
+    const TileKinds jiang = ranks({2, 5, 8});
+    const auto fits = [&](MahCode mah) { return h.is(mah, jiang) || h.md.isjoker(mah); };
+    return std::all_of(h.melds().begin(), h.melds().end(),
+                       [&](const TCOMB& comb) {
+                           return std::all_of(comb.mahs.begin(), comb.mahs.end(), fits);
+                       }) &&
+           handIs(h, jiang);
+}
+
+int16_t fengYiSe(Hand h)
+{
+    return std::all_of(
+               h.melds().begin(), h.melds().end(),
+               [&](const TCOMB& comb) { return isTriple(comb) && h.firstIs(comb, HONOURS); }) &&
+           handIs(h, HONOURS);
+}
+
+int16_t qingYiSe(Hand h)
+{
+    if (!h.shape(SEP_3N2))
+        return 0;
+    const TileKinds classes =
+        h.classes([&](MahCode mah) -> MahCode { return h.md.isjoker(mah) ? 0 : mah; });
+    return classes == CHARACTERS || classes == BAMBOOS || classes == DOTS;
+}
+
+// Only melds of others' tiles, and the pair completed by a discard. Three jokers may still stand.
+int16_t quanQiuRen(Hand h)
+{
+    return h.mf.allcombs([&](const TCOMB& comb) {
+        if (isOneOf(comb.flag, {COMB_SEP_PAIR, COMB_SEP_JOKER_PAIR}))
+            return h.onDiscard();
+        return isOneOf(comb.flag, {COMB_CHOW, COMB_PUNG, COMB_MKONG, COMB_TKONG, COMB_SEP_JOKERS});
+    });
+}
+
+// No joker stands for another tile.
+int16_t yingHu(Hand h)
+{
+    return h.mf.allcombs([](const TCOMB& comb) {
+        return comb.patmahs.size() <= comb.mahs.size() &&
+               std::equal(comb.patmahs.begin(), comb.patmahs.end(), comb.mahs.begin());
+    });
+}
+
+int16_t gangShangKaiHua(Hand h)
+{
+    const uint8_t before = h.md.getstate(1);
+    return !isSeaBottom(h) && h.selfDrawn() && (h.isKongAction(before) || before == TURN_REPLACE);
+}
+
+int16_t kaiKou(Hand h)
+{
+    const int exposed = countMelds(h, {COMB_CHOW, COMB_PUNG, COMB_MKONG, COMB_TKONG});
+    return table(h).kou_kou_fan ? exposed : exposed > 0;
+}
+
+constexpr FanRule RULES[] = {
+    {_IsSDFanTypeBaoTou::ID, [](Hand h) { return h.count<_IsFanTypeBaoTou>(); }},
+    {_IsSDFanTypeCaiPiao::ID, [](Hand h) { return h.count<_IsFanTypeCaiPiao>(); }},
+
+    // Big fans, which make a hand worth winning with any pair
+    {_IsSDFanTypeFengYiSe::ID, fengYiSe},
+    {_IsSDFanTypeJiangYiSe::ID, jiangYiSe},
+    {_IsSDFanTypeQingYiSe::ID, qingYiSe},
+    {_IsSDFanTypePengPengHu::ID, [](Hand h) { return h.count<_IsFanTypePengPengHu>(); }},
+    {_IsSDFanTypeQuanQiuRen::ID, quanQiuRen},
+    {_IsSDFanTypeHaiDiLaoYue::ID,
+     [](Hand h) { return isSeaBottom(h) && h.md.get_hu_type(h.seat) == HU_SELF_DRAWN; }},
+    {_IsSDFanTypeGangShangKaiHua::ID, gangShangKaiHua},
+    {_IsSDFanTypeQiangGangHe::ID,
+     [](Hand h) {
+         return h.md.getstate(0) == TURN_TKONG || h.md.get_hu_type(h.seat) == HU_ROBBED_KONG;
+     }},
+
+    // Small fans
+    {_IsSDFanTypePiHu::ID, [](Hand h) { return h.shape(SEP_3N2); }},
+    {_IsSDFanTypeZuoZhuang::ID, [](Hand h) { return h.md.getbanker() == h.seat; }},
+    {_IsSDFanTypeZiMoPIHU::ID, [](Hand h) { return h.selfDrawn(); }},
+    {_IsSDFanTypeKaiKou::ID, kaiKou},
+    {_IsSDFanTypeYingHu::ID, yingHu},
+    {_IsSDFanTypeHongZhongGang::ID,
+     [](Hand h) { return countDragon(h, table(h).hong_zhong_gang, MAH_RED); }},
+    {_IsSDFanTypeFaCaiGang::ID,
+     [](Hand h) { return countDragon(h, table(h).fa_cai_gang, MAH_GREEN); }},
+    {_IsSDFanTypeBaiBanGang::ID,
+     [](Hand h) { return countDragon(h, table(h).bai_ban_gang, MAH_WHITE); }},
+    {_IsSDFanTypeLaiZiPiGang::ID,
+     [](Hand h) { return table(h).qi_pi ? table(h).countlzps(setAside(h)) : 0; }},
+    {_IsSDFanTypeMingGang::ID,
+     [](Hand h) {
+         return countMelds(h, {COMB_MKONG, COMB_TKONG});
+     }},
+    {_IsSDFanTypeLaZiGang::ID,
+     [](Hand h) {
+         const MahList mahs = setAside(h);
+         return std::count_if(mahs.begin(), mahs.end(),
+                              [&](MahCode mah) { return h.md.isjoker(mah); });
+     }},
+};
+
+} // namespace
+
+std::span<const FanRule> fansOfVariant()
+{
+    return RULES;
+}
