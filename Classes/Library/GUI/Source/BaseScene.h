@@ -1,10 +1,13 @@
 #pragma once
 
+#include "GuiLink.h"
 #include "GuiTypes.h"
 
 #include "Layer.h"
 
-class GUI;
+#include <utility>
+
+class CBaseSprite;
 
 // The layer that hosts a tree of GUI nodes and feeds it frames, touches and keys. Every screen
 // derives from it.
@@ -52,7 +55,11 @@ public:
     void touchesCancelled(const engine::TouchSet& touches) override;
 
 private:
-    GUI* m_rootGui = nullptr;
-    GUI* m_keyFocus = nullptr;
+    CBaseSprite* rootSprite() const;
+    // Null when nothing is to be done with the touches; also notes where the finger is.
+    CBaseSprite* rootFor(const engine::TouchSet& touches) const;
+
+    GuiLink m_rootGui;
+    GuiLink m_keyFocus;
     bool m_purgePending = false;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GuiCommands.h"
+#include "GuiLink.h"
 #include "GuiTypes.h"
 
 #include "Action.h"
@@ -84,7 +85,7 @@ public:
     GUI* GetGui() const { return m_lpGui; }
     void SetParent(GUI* parent) { m_lpParent = parent; }
     GUI* GetParent() const { return m_lpParent; }
-    void SetOwner(GUI* owner);
+    void SetOwner(GUI* owner) { m_lpOwner = owner; }
     GUI* GetOwner() const { return m_lpOwner; }
 
     // The scene in whose tree the node hangs, for the whole subtree.
@@ -160,8 +161,13 @@ public:
     BOOL IsDragging() const { return m_bDragging; }
     // Starts a drag at the last touch, as if the finger had gone down on the node.
     static BOOL prepareDrag(CBaseSprite* sprite);
+    static void dragTo(const engine::Touch& touch);
     // Ends the running drag and tells the node and its parent.
     static void dropDragged();
+    // Nodes that the touch has left are told so, from the inside out.
+    static void leaveCursors();
+    // The finger was lifted outside the window: the node it was on loses button and touch.
+    static void cancelFocus(engine::Point touch);
     // No touch, drag or key will reach the node through the shared pointers any more.
     void ClearGuiRelating();
 
@@ -202,6 +208,9 @@ public:
     engine::Point getGLNodePos() const { return position(); }
     void setGLWorldPos(engine::Point centre);
     engine::Point getGLWorldPos() const;
+    // Whole pixels; a rounding error of a transform never costs one.
+    static tagPOINT getPoint(engine::Point point);
+    static engine::Point getPoint(const tagPOINT& point);
     // From the top left corner to that centre and back.
     engine::Point NodePosUIToGL(engine::Point corner) const;
     engine::Point NodePosGLToUI(engine::Point centre) const;
@@ -331,8 +340,8 @@ protected:
     CBaseScene* m_lpRootScene = nullptr;
     BOOL m_bKeyEnable = FALSE;
     GUI* m_lpGui;
-    GUI* m_lpParent = nullptr;
-    GUI* m_lpOwner = nullptr;
+    GuiLink m_lpParent;
+    GuiLink m_lpOwner;
     BOOL m_bAniPlaying = FALSE;
     BOOL m_bAniPaused = FALSE;
     BOOL m_bAniSilent = FALSE;
@@ -371,16 +380,26 @@ protected:
 private:
     friend class GUI;
 
-    // A child's place in the list, or its end.
-    std::vector<GUI*>::iterator place(const GUI* child);
-    BOOL attach(GUI* child, LONG x, LONG y, GUI* ref, BOOL after);
+    CBaseSprite* parentSprite() const;
+    enum class Place { Last, Before, After };
+    BOOL attach(GUI* child, LONG x, LONG y, Place place, const GUI* ref);
     void adjustChildrenZOrder();
-    void addRemoveRef();
-    void delRemoveRef();
+
+    using Dispatch = BOOL (CBaseSprite::*)(const engine::Touch&);
+    bool refuses(const engine::Touch& touch) const;
+    BOOL offerToChildren(const engine::Touch& touch, Dispatch dispatch);
+    void broadcast(void (GUI::*hook)(UINT, LONG, LONG), tagPOINT position);
+    void markCursor();
+    // Each tells the node and then its owner.
+    void enter();
+    void leave();
+    void press(tagPOINT local, MouseState state);
+    void takeFocus(tagPOINT local);
+    void startDrag(engine::Point touch);
+
+    // The node is being deleted and gives its sprite up.
+    void leaveNode();
     static void releaseRemoved();
-    template <class Broadcast> void broadcast(const Broadcast& toNode);
-    bool takesTouches() const { return m_bVisible && m_bCapture && m_lpGui; }
-    void changeFocus(engine::Point local);
 
     int m_updating = 0; // update steps of this sprite on the call stack
 };

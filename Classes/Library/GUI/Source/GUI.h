@@ -1,11 +1,11 @@
 #pragma once
 
+#include "BaseSprite.h"
 #include "GuiCommands.h"
 #include "GuiTypes.h"
 
+#include <cassert>
 #include <string>
-
-class CBaseSprite;
 
 // A widget: every control, tile view, window and screen is one, and all that is visible is one
 // tree of them below the root of the running scene.
@@ -51,22 +51,61 @@ public:
     // StopAction and ends with its child command; a stopped action, or one of a node that left the
     // tree, ends without.
 
-    virtual BOOL StopAction(UINT id);
-    virtual UINT AutoMoveTo(LONG x, LONG y, UINT frames, UINT delay);
-    virtual UINT AutoSpeedUpMoveTo(LONG x, LONG y, UINT frames, UINT delay);
-    virtual UINT AutoSlowDownMoveTo(LONG x, LONG y, UINT frames, UINT delay);
-    virtual UINT AutoFaceIn(UINT frames, UINT delay, BOOL children, BOOL show);
-    virtual UINT AutoFaceOut(UINT frames, UINT delay, BOOL children, BOOL hide);
-    virtual UINT AutoSizeTo(UINT frames, const SIZE& size, UINT delay);
-    virtual UINT AutoScaleTo(UINT frames, FLOAT sx, FLOAT sy, UINT delay);
+    virtual BOOL StopAction(UINT id) { return sprite().StopAction(id); }
+    virtual UINT AutoMoveTo(LONG x, LONG y, UINT frames, UINT delay)
+    {
+        return sprite().AutoMoveTo(x, y, frames, delay);
+    }
+    virtual UINT AutoSpeedUpMoveTo(LONG x, LONG y, UINT frames, UINT delay)
+    {
+        return sprite().AutoSpeedUpMoveTo(x, y, frames, delay);
+    }
+    virtual UINT AutoSlowDownMoveTo(LONG x, LONG y, UINT frames, UINT delay)
+    {
+        return sprite().AutoSlowDownMoveTo(x, y, frames, delay);
+    }
+    virtual UINT AutoFaceIn(UINT frames, UINT delay, BOOL children, BOOL show)
+    {
+        return sprite().AutoFaceIn(frames, delay, children, show);
+    }
+    virtual UINT AutoFaceOut(UINT frames, UINT delay, BOOL children, BOOL hide)
+    {
+        return sprite().AutoFaceOut(frames, delay, children, hide);
+    }
+    virtual UINT AutoSizeTo(UINT frames, const SIZE& size, UINT delay)
+    {
+        return sprite().AutoSizeTo(frames, size, delay);
+    }
+    virtual UINT AutoScaleTo(UINT frames, FLOAT sx, FLOAT sy, UINT delay)
+    {
+        return sprite().AutoScaleTo(frames, sx, sy, delay);
+    }
     virtual UINT AutoTwiceScaleTo(UINT frames1, FLOAT sx1, FLOAT sy1, UINT frames2, FLOAT sx2,
-                                  FLOAT sy2, UINT delay);
-    virtual UINT AutoRotateTo(UINT frames, FLOAT degrees, UINT delay);
-    virtual UINT AutoJumpTo(UINT frames, const POINT& to, LONG height, int jumps, UINT delay);
+                                  FLOAT sy2, UINT delay)
+    {
+        return sprite().AutoTwiceScaleTo(frames1, sx1, sy1, frames2, sx2, sy2, delay);
+    }
+    virtual UINT AutoRotateTo(UINT frames, FLOAT degrees, UINT delay)
+    {
+        return sprite().AutoRotateTo(frames, degrees, delay);
+    }
+    virtual UINT AutoJumpTo(UINT frames, const POINT& to, LONG height, int jumps, UINT delay)
+    {
+        return sprite().AutoJumpTo(frames, to, height, jumps, delay);
+    }
     virtual UINT AutoBezierTo(UINT frames, const POINT& end, const POINT& control1,
-                              const POINT& control2, UINT delay);
-    virtual UINT AutoTintTo(UINT frames, DWORD colour, UINT delay);
-    virtual UINT AutoBlink(UINT frames, UINT blinks, UINT delay);
+                              const POINT& control2, UINT delay)
+    {
+        return sprite().AutoBezierTo(frames, end, control1, control2, delay);
+    }
+    virtual UINT AutoTintTo(UINT frames, DWORD colour, UINT delay)
+    {
+        return sprite().AutoTintTo(frames, colour, delay);
+    }
+    virtual UINT AutoBlink(UINT frames, UINT blinks, UINT delay)
+    {
+        return sprite().AutoBlink(frames, blinks, delay);
+    }
 
     // ---- Hooks. They may change the tree in any way.
 
@@ -79,10 +118,14 @@ public:
     virtual BOOL OnUpdate(FLOAT /*dt*/) { return TRUE; }
     // Around the drawing of the node and its children, with its place on the screen. The base puts
     // the node's transform on and takes it off again: call it.
-    virtual void OnBeforeRender(LONG x, LONG y, LONG w, LONG h);
+    virtual void OnBeforeRender(LONG, LONG, LONG, LONG) { sprite().BeforeRender(); }
     // The base draws the picture. FALSE leaves the children out.
-    virtual BOOL OnRender(LONG x, LONG y, LONG w, LONG h);
-    virtual void OnAfterRender(LONG x, LONG y, LONG w, LONG h);
+    virtual BOOL OnRender(LONG, LONG, LONG, LONG)
+    {
+        Render();
+        return TRUE;
+    }
+    virtual void OnAfterRender(LONG, LONG, LONG, LONG) { sprite().AfterRender(); }
     // Before a change. TRUE: the values were rewritten, use them.
     virtual BOOL OnMoving(LONG& /*x*/, LONG& /*y*/) { return FALSE; }
     virtual BOOL OnSizing(LONG& /*w*/, LONG& /*h*/) { return FALSE; }
@@ -138,26 +181,41 @@ public:
     // Keys of the scene go to this node from now on.
     virtual void SetKeyFocus();
     // Only a flag for controls that filter keys themselves.
-    virtual void SetKeyEnable(BOOL enable);
-    virtual BOOL IsKeyEnable();
+    virtual void SetKeyEnable(BOOL enable) { sprite().SetKeyEnable(enable); }
+    virtual BOOL IsKeyEnable() { return sprite().IsKeyEnable(); }
 
     // ---- Sound. There is one audio engine: each call acts on all sound.
 
     // 0 when nothing plays.
-    virtual UINT PlayEffect(const char* resName, BOOL loop);
-    virtual UINT PlayEffectFromPath(const char* path, BOOL loop);
-    virtual void StopEffect(UINT id);
-    virtual FLOAT GetEffectsVolume();
-    virtual void SetEffectsVolume(FLOAT volume);
-    virtual BOOL IsSilentEffect();
-    virtual void PlayBackGroundMusic(const char* resName, BOOL loop);
-    virtual void PlayBackGroundMusicFromPath(const char* path, BOOL loop);
-    virtual void StopBackGroundMusic();
-    virtual void PauseBackGroundMusic();
-    virtual void ResumeBackGroundMusic();
-    virtual FLOAT GetBackgroundMusicVolume();
-    virtual void SetBackgroundMusicVolume(FLOAT volume);
-    virtual BOOL IsSilentBackGroundMusic();
+    virtual UINT PlayEffect(const char* resName, BOOL loop)
+    {
+        return sprite().PlayEffect(resName, loop);
+    }
+    virtual UINT PlayEffectFromPath(const char* path, BOOL loop)
+    {
+        return sprite().PlayEffectFromPath(path, loop);
+    }
+    virtual void StopEffect(UINT id) { sprite().StopEffect(id); }
+    virtual FLOAT GetEffectsVolume() { return sprite().GetEffectsVolume(); }
+    virtual void SetEffectsVolume(FLOAT volume) { sprite().SetEffectsVolume(volume); }
+    virtual BOOL IsSilentEffect() { return GetEffectsVolume() == 0.0f; }
+    virtual void PlayBackGroundMusic(const char* resName, BOOL loop)
+    {
+        sprite().PlayBackGroundMusic(resName, loop);
+    }
+    virtual void PlayBackGroundMusicFromPath(const char* path, BOOL loop)
+    {
+        sprite().PlayBackGroundMusicFromPath(path, loop);
+    }
+    virtual void StopBackGroundMusic() { sprite().StopBackGroundMusic(); }
+    virtual void PauseBackGroundMusic() { sprite().PauseBackGroundMusic(); }
+    virtual void ResumeBackGroundMusic() { sprite().ResumeBackGroundMusic(); }
+    virtual FLOAT GetBackgroundMusicVolume() { return sprite().GetBackgroundMusicVolume(); }
+    virtual void SetBackgroundMusicVolume(FLOAT volume)
+    {
+        sprite().SetBackgroundMusicVolume(volume);
+    }
+    virtual BOOL IsSilentBackGroundMusic() { return GetBackgroundMusicVolume() == 0.0f; }
 
     // ---- Resources
 
@@ -166,11 +224,14 @@ public:
     CBaseSprite* GetSprite() const { return m_lpBaseSprite; }
     CBaseSprite* GetBaseSprite() const { return m_lpBaseSprite; }
     // Of the shown animation and its frames; empty when there is none.
-    std::string GetResName() const;
-    std::string GetResPath() const;
-    std::string GetResEffectName(LONG) const;
-    std::string GetResEffectPath(LONG) const;
-    std::string GetResEffectPath(const char* effect) const;
+    std::string GetResName() const { return sprite().getResName(); }
+    std::string GetResPath() const { return sprite().getResPath(); }
+    std::string GetResEffectName(LONG) const { return sprite().getResEffectName(0); }
+    std::string GetResEffectPath(LONG) const { return sprite().getResEffectPath(0); }
+    std::string GetResEffectPath(const char* effect) const
+    {
+        return sprite().getResEffectPath(effect ? effect : "");
+    }
 
     // ---- Tree. Later children are drawn above earlier ones and offered touches first.
 
@@ -179,146 +240,185 @@ public:
     GUI* GetParent() const;
     // Position of the child's top left corner below this node's. TRUE also when OnAttachChild
     // kept the child out.
-    BOOL AppendChild(GUI* child, LONG x, LONG y);
+    BOOL AppendChild(GUI* child, LONG x, LONG y) { return sprite().AppendChild(child, x, y); }
     // Directly after ref, or directly before it. FALSE when ref is no child.
-    BOOL InsertChild(GUI* child, LONG x, LONG y, GUI* ref, BOOL after);
-    BOOL InsertChildByIndex(GUI* child, LONG x, LONG y, UINT index, BOOL after);
-    BOOL InsertChildByCaption(GUI* child, LONG x, LONG y, const char* caption, BOOL after);
+    BOOL InsertChild(GUI* child, LONG x, LONG y, GUI* ref, BOOL after)
+    {
+        return sprite().InsertChild(child, x, y, ref, after);
+    }
+    BOOL InsertChildByIndex(GUI* child, LONG x, LONG y, UINT index, BOOL after)
+    {
+        return sprite().InsertChildByIndex(child, x, y, index, after);
+    }
+    BOOL InsertChildByCaption(GUI* child, LONG x, LONG y, const char* caption, BOOL after)
+    {
+        return sprite().InsertChildByCaption(child, x, y, caption, after);
+    }
     // Null when the child is to be deleted, else the child, which the caller keeps.
-    GUI* RemoveChild(GUI* child, BOOL del);
-    GUI* RemoveSelf(BOOL del);
-    UINT RemoveChildByCaption(const char* caption, BOOL all, BOOL del);
-    UINT RemoveAllChilds(BOOL del);
-    void ReverseChilds();
-    GUI* GetChildByCaption(const char* caption) const;
-    GUI* GetChildByIndex(UINT index) const;
+    GUI* RemoveChild(GUI* child, BOOL del) { return sprite().RemoveChild(child, del); }
+    GUI* RemoveSelf(BOOL del) { return sprite().RemoveSelf(del); }
+    UINT RemoveChildByCaption(const char* caption, BOOL all, BOOL del)
+    {
+        return sprite().RemoveChildByCaption(caption, all, del);
+    }
+    UINT RemoveAllChilds(BOOL del) { return sprite().RemoveAllChilds(del); }
+    void ReverseChilds() { sprite().ReverseChilds(); }
+    GUI* GetChildByCaption(const char* caption) const
+    {
+        return sprite().GetChildByCaption(caption);
+    }
+    GUI* GetChildByIndex(UINT index) const { return sprite().GetChildByIndex(index); }
     // Null starts at the first, or at the last.
-    GUI* GetNextChild(GUI* child) const;
-    GUI* GetPrevChild(GUI* child) const;
+    GUI* GetNextChild(GUI* child) const { return sprite().GetNextChild(child); }
+    GUI* GetPrevChild(GUI* child) const { return sprite().GetPrevChild(child); }
     // 0 for the first child and for a node that is none.
-    LONG GetIndexByChild(GUI* child) const;
-    UINT GetChildTotal() const;
-    BOOL FindChild(GUI* node, BOOL deep) const;
-    BOOL BringToTop();
-    BOOL BringToBottom();
-    BOOL BringToPre(GUI* ref);
+    LONG GetIndexByChild(GUI* child) const { return sprite().GetIndexByChild(child); }
+    UINT GetChildTotal() const { return sprite().GetChildTotal(); }
+    BOOL FindChild(GUI* node, BOOL deep) const { return sprite().FindChild(node, deep); }
+    BOOL BringToTop() { return sprite().BringToTop(); }
+    BOOL BringToBottom() { return sprite().BringToBottom(); }
+    BOOL BringToPre(GUI* ref) { return sprite().BringToPre(ref); }
     GUI* GetDescendantBySID(DWORD, BOOL) const { return nullptr; }
     // Whether node stands somewhere above this one.
     BOOL TestAncestorOf(GUI* node) const;
 
     // ---- Commands: plain calls, nothing is queued. 1 when nobody is there to hear.
 
-    LRESULT SendChildCommand(UINT id, WPARAM wparam, LPARAM lparam);
-    LRESULT SendCommand(GUI* target, UINT id, WPARAM wparam, LPARAM lparam);
-    LRESULT PostCommand(GUI* target, UINT id, WPARAM wparam, LPARAM lparam);
-    LRESULT SendNotifyEvent(UINT id, WPARAM wparam, LPARAM lparam);
+    LRESULT SendChildCommand(UINT id, WPARAM wparam, LPARAM lparam)
+    {
+        return sprite().SendChildCommand(id, wparam, lparam);
+    }
+    LRESULT SendCommand(GUI* target, UINT id, WPARAM wparam, LPARAM lparam)
+    {
+        return sprite().SendCommand(target, id, wparam, lparam);
+    }
+    LRESULT PostCommand(GUI* target, UINT id, WPARAM wparam, LPARAM lparam)
+    {
+        return sprite().PostCommand(target, id, wparam, lparam);
+    }
+    LRESULT SendNotifyEvent(UINT id, WPARAM wparam, LPARAM lparam)
+    {
+        return sprite().SendNotifyEvent(id, wparam, lparam);
+    }
 
     // ---- Flags and state
 
-    BOOL SetVisible(BOOL show);
-    BOOL IsVisible() const;
+    BOOL SetVisible(BOOL show) { return sprite().SetVisible(show); }
+    BOOL IsVisible() const { return sprite().IsVisible(); }
     // As SetVisible, with a fade and a short overshooting scale.
-    BOOL SetRender(BOOL show, BOOL fade, BOOL pop);
-    BOOL IsRender() const;
-    BOOL SetFadeInFrame(UINT frames);
-    BOOL SetFadeOutFrame(UINT frames);
-    BOOL SetAlpha(BYTE alpha, BOOL children);
-    BYTE GetAlpha() const;
-    BOOL SetUpdate(BOOL update);
-    BOOL IsUpdate() const;
+    BOOL SetRender(BOOL show, BOOL fade, BOOL pop) { return sprite().SetRender(show, fade, pop); }
+    BOOL IsRender() const { return sprite().IsRender(); }
+    BOOL SetFadeInFrame(UINT frames) { return sprite().SetFadeInFrame(frames); }
+    BOOL SetFadeOutFrame(UINT frames) { return sprite().SetFadeOutFrame(frames); }
+    BOOL SetAlpha(BYTE alpha, BOOL children) { return sprite().SetAlpha(alpha, children); }
+    BYTE GetAlpha() const { return sprite().GetAlpha(); }
+    BOOL SetUpdate(BOOL update) { return sprite().SetUpdate(update); }
+    BOOL IsUpdate() const { return sprite().IsUpdate(); }
     // Whether the node and all below it take touches.
-    BOOL SetCapture(BOOL capture);
-    BOOL IsCapture() const;
-    BOOL SetToolTip(BOOL toolTip);
-    BOOL IsToolTip() const;
+    BOOL SetCapture(BOOL capture) { return sprite().SetCapture(capture); }
+    BOOL IsCapture() const { return sprite().IsCapture(); }
+    BOOL SetToolTip(BOOL toolTip) { return sprite().SetToolTip(toolTip); }
+    BOOL IsToolTip() const { return sprite().IsToolTip(); }
     // The picture is repeated over the whole node.
-    BOOL SetFilling(BOOL filling);
-    BOOL IsFilling() const;
-    BOOL SetDragDrop(BOOL dragDrop);
-    BOOL IsDragDrop() const;
-    BOOL IsDragging() const;
+    BOOL SetFilling(BOOL filling) { return sprite().SetFilling(filling); }
+    BOOL IsFilling() const { return sprite().IsFilling(); }
+    BOOL SetDragDrop(BOOL dragDrop) { return sprite().SetDragDrop(dragDrop); }
+    BOOL IsDragDrop() const { return sprite().IsDragDrop(); }
+    BOOL IsDragging() const { return sprite().IsDragging(); }
     // From here on the node follows the touch, until the finger is lifted.
     BOOL SetDragging();
     BOOL CancelDragging();
     // The node under the touch.
-    BOOL SetFocus();
-    BOOL IsFocus() const;
-    GUI* GetHoverFocus() const;
-    GUI* GetLButtonFocus() const;
+    BOOL SetFocus() { return sprite().SetFocus(); }
+    BOOL IsFocus() const { return sprite().IsFocus(); }
+    GUI* GetHoverFocus() const { return CBaseSprite::ms_lpFocus; }
+    GUI* GetLButtonFocus() const { return CBaseSprite::ms_lpFocus; }
 
     // ---- Geometry: pixels, y down
 
     // Relative to the parent.
-    BOOL SetStartPos(LONG x, LONG y);
-    BOOL SetStartPos(const POINT& position);
-    POINT GetStartPos() const;
-    LONG GetStartPosX() const;
-    LONG GetStartPosY() const;
+    BOOL SetStartPos(LONG x, LONG y) { return sprite().SetStartPos(x, y); }
+    BOOL SetStartPos(const POINT& position) { return sprite().SetStartPos(position); }
+    POINT GetStartPos() const { return sprite().GetStartPos(); }
+    LONG GetStartPosX() const { return sprite().GetStartPosX(); }
+    LONG GetStartPosY() const { return sprite().GetStartPosY(); }
     // On the screen.
-    BOOL SetWorldPos(LONG x, LONG y);
-    BOOL SetWorldPos(const POINT& position);
-    POINT GetWorldPos() const;
-    LONG GetWorldPosX() const;
-    LONG GetWorldPosY() const;
+    BOOL SetWorldPos(LONG x, LONG y) { return sprite().SetWorldPos(x, y); }
+    BOOL SetWorldPos(const POINT& position) { return sprite().SetWorldPos(position); }
+    POINT GetWorldPos() const { return sprite().GetWorldPos(); }
+    LONG GetWorldPosX() const { return sprite().GetWorldPosX(); }
+    LONG GetWorldPosY() const { return sprite().GetWorldPosY(); }
     // The last touch in window pixels, the same for every node.
-    POINT GetCursorPos() const;
-    LONG GetCursorPosX() const;
-    LONG GetCursorPosY() const;
+    POINT GetCursorPos() const { return sprite().GetCursorPos(); }
+    LONG GetCursorPosX() const { return sprite().GetCursorPosX(); }
+    LONG GetCursorPosY() const { return sprite().GetCursorPosY(); }
     // Values of 0 or less keep the present ones.
-    BOOL SetSize(LONG w, LONG h);
-    SIZE GetSize() const;
-    LONG GetGuiW() const;
-    LONG GetGuiH() const;
+    BOOL SetSize(LONG w, LONG h) { return sprite().SetSize(w, h); }
+    SIZE GetSize() const { return sprite().GetSize(); }
+    LONG GetGuiW() const { return GetSize().cx; }
+    LONG GetGuiH() const { return GetSize().cy; }
     // About the centre; neither position nor size change.
-    BOOL SetScaleX(FLOAT scale);
-    BOOL SetScaleY(FLOAT scale);
-    BOOL SetScale(FLOAT scale);
-    FLOAT GetScaleX() const;
-    FLOAT GetScaleY() const;
-    BOOL SetRotation(FLOAT degrees);
-    FLOAT GetRotation() const;
-    BOOL SetFlipX(BOOL flip);
-    BOOL SetFlipY(BOOL flip);
+    BOOL SetScaleX(FLOAT scale) { return sprite().setScaleX(scale), TRUE; }
+    BOOL SetScaleY(FLOAT scale) { return sprite().setScaleY(scale), TRUE; }
+    BOOL SetScale(FLOAT scale) { return sprite().setScale(scale), TRUE; }
+    FLOAT GetScaleX() const { return sprite().scaleX(); }
+    FLOAT GetScaleY() const { return sprite().scaleY(); }
+    BOOL SetRotation(FLOAT degrees) { return sprite().setRotation(degrees), TRUE; }
+    FLOAT GetRotation() const { return sprite().rotation(); }
+    BOOL SetFlipX(BOOL flip) { return sprite().setFlipX(flip), TRUE; }
+    BOOL SetFlipY(BOOL flip) { return sprite().setFlipY(flip), TRUE; }
     // 0x00RRGGBB
-    BOOL SetColor(DWORD colour);
-    DWORD GetColor() const;
-    BOOL SetOffset(LONG dx, LONG dy);
-    BOOL SetOffsetHorz(LONG dx);
-    BOOL SetOffsetVert(LONG dy);
-    BOOL SetReference(GUI* ref, HOR_ALIGN hor, VER_ALIGN ver, POINT offset);
+    BOOL SetColor(DWORD colour) { return sprite().SetColor(colour); }
+    DWORD GetColor() const { return sprite().GetColor(); }
+    BOOL SetOffset(LONG dx, LONG dy) { return sprite().SetOffset(dx, dy); }
+    BOOL SetOffsetHorz(LONG dx) { return sprite().SetOffsetHorz(dx); }
+    BOOL SetOffsetVert(LONG dy) { return sprite().SetOffsetVert(dy); }
+    BOOL SetReference(GUI* ref, HOR_ALIGN hor, VER_ALIGN ver, POINT offset)
+    {
+        return sprite().SetReference(ref, hor, ver, offset);
+    }
     // All three centre on both axes.
-    BOOL SetCenter(GUI* ref, LONG dx, LONG dy);
-    BOOL SetCenterHorz(GUI* ref, LONG dx);
-    BOOL SetCenterVert(GUI* ref, LONG dy);
-    BOOL SetStartRect(LONG left, LONG top, LONG right, LONG bottom);
-    RECT GetStartRect(RECT& rect) const;
-    BOOL SetWorldRect(LONG left, LONG top, LONG right, LONG bottom);
-    RECT GetWorldRect(RECT& rect) const;
+    BOOL SetCenter(GUI* ref, LONG dx, LONG dy) { return sprite().SetCenter(ref, dx, dy); }
+    BOOL SetCenterHorz(GUI* ref, LONG dx) { return sprite().SetCenterHorz(ref, dx); }
+    BOOL SetCenterVert(GUI* ref, LONG dy) { return sprite().SetCenterVert(ref, dy); }
+    BOOL SetStartRect(LONG left, LONG top, LONG right, LONG bottom)
+    {
+        return sprite().SetStartRect(left, top, right, bottom);
+    }
+    RECT GetStartRect(RECT& rect) const { return sprite().GetStartRect(rect); }
+    BOOL SetWorldRect(LONG left, LONG top, LONG right, LONG bottom)
+    {
+        return sprite().SetWorldRect(left, top, right, bottom);
+    }
+    RECT GetWorldRect(RECT& rect) const { return sprite().GetWorldRect(rect); }
     // As it is seen, all scales applied.
-    BOOL SetWorldRectInScale(LONG left, LONG top, LONG right, LONG bottom);
-    RECT GetWorldRectInScale(RECT& rect) const;
+    BOOL SetWorldRectInScale(LONG left, LONG top, LONG right, LONG bottom)
+    {
+        return sprite().SetWorldRectInScale(left, top, right, bottom);
+    }
+    RECT GetWorldRectInScale(RECT& rect) const { return sprite().GetWorldRectInScale(rect); }
     // The name among its siblings. Gives back the old one.
-    std::string SetCaption(const char* caption);
-    const std::string& GetCaption() const;
+    std::string SetCaption(const char* caption) { return sprite().SetCaption(caption); }
+    const std::string& GetCaption() const { return sprite().GetCaption(); }
     // What is drawn from now on shows only inside the rectangle; null: the whole window. Set it in
     // OnBeforeRender before the base, and take it back in OnAfterRender after the base.
-    BOOL SetClipBound(RECT* rect, RECT* second);
-    BOOL SetClipBound(LONG x, LONG y, LONG w, LONG h);
+    BOOL SetClipBound(RECT* rect, RECT* /*second*/) { return CBaseSprite::SetClipBound(rect); }
+    BOOL SetClipBound(LONG x, LONG y, LONG w, LONG h) { return sprite().SetClipBound(x, y, w, h); }
     // Against the node as it is seen, in window pixels.
-    BOOL TestPointIn(LONG x, LONG y) const;
-    BOOL TestRectOverlap(RECT* rect) const;
+    BOOL TestPointIn(LONG x, LONG y) const { return sprite().TestPointIn(x, y); }
+    BOOL TestRectOverlap(RECT* rect) const { return sprite().TestRectOverlap(rect); }
 
     // ---- A queue of offsets, one applied at each update
 
-    void AppendPathPoint(const POINT& step);
-    void AppendPathPoint(LONG dx, LONG dy);
-    void InsertPathPoint(const POINT& step);
-    void InsertPathPoint(LONG dx, LONG dy);
-    void ClearPathPoint();
+    void AppendPathPoint(const POINT& step) { sprite().AppendPathPoint(step); }
+    void AppendPathPoint(LONG dx, LONG dy) { sprite().AppendPathPoint(dx, dy); }
+    void InsertPathPoint(const POINT& step) { sprite().InsertPathPoint(step); }
+    void InsertPathPoint(LONG dx, LONG dy) { sprite().InsertPathPoint(dx, dy); }
+    void ClearPathPoint() { sprite().ClearPathPoint(); }
     // How many; end gets the position where they lead.
-    UINT CountPathPoint(POINT* end) const;
-    UINT FlushPathPoint();
-    BOOL IsAutoMoving() const;
+    UINT CountPathPoint(POINT* end) const { return sprite().CountPathPoint(end); }
+    UINT FlushPathPoint() { return sprite().FlushPathPoint(); }
+    BOOL IsAutoMoving() const { return sprite().IsAutoMoving(); }
 
     // ---- Pictures and animation frames
 
@@ -327,22 +427,31 @@ public:
     BOOL AttachAnimate(const char* resName, UINT frame, UINT last, BOOL flag);
     BOOL AttachTexture(const char* texName, LONG x, LONG y, LONG w, LONG h, LONG offsetX,
                        LONG offsetY, BYTE alpha, DWORD colour, BOOL flag);
-    void ReleaseUnusedTexture();
-    BOOL AdjustSizeByAni(BOOL flag);
-    UINT GetAniW(BOOL flag) const;
-    UINT GetAniH(BOOL flag) const;
-    UINT GetAniFrameTotal() const;
-    UINT GetAniFrameFocus() const;
-    void GoAniFrame(LONG frame, BOOL silent, BOOL flag);
+    void ReleaseUnusedTexture() { sprite().ReleaseUnusedTexture(); }
+    BOOL AdjustSizeByAni(BOOL flag) { return sprite().AdjustSizeByAni(flag); }
+    UINT GetAniW(BOOL flag) const { return sprite().GetAniW(flag); }
+    UINT GetAniH(BOOL flag) const { return sprite().GetAniH(flag); }
+    UINT GetAniFrameTotal() const { return sprite().GetAniFrameTotal(); }
+    UINT GetAniFrameFocus() const { return sprite().GetAniFrameFocus(); }
+    void GoAniFrame(LONG frame, BOOL silent, BOOL flag)
+    {
+        sprite().GoAniFrame(frame, silent, flag);
+    }
     // repeat: passes to play; below 0 endlessly, 0 stops.
-    void ReStartAni(LONG repeat, LONG step, BOOL silent, BOOL children);
-    void PlayAni(LONG repeat, LONG step, BOOL silent, BOOL children);
-    void StopAni(BOOL children);
-    void PauseAni(BOOL paused, BOOL children);
-    BOOL IsAniPlaying() const;
-    BOOL IsAniPaused() const;
-    void Render();
-    void RenderChilds();
+    void ReStartAni(LONG repeat, LONG step, BOOL silent, BOOL children)
+    {
+        sprite().ReStartAni(repeat, step, silent, children);
+    }
+    void PlayAni(LONG repeat, LONG step, BOOL silent, BOOL children)
+    {
+        sprite().PlayAni(repeat, step, silent, children);
+    }
+    void StopAni(BOOL children) { sprite().StopAni(children); }
+    void PauseAni(BOOL paused, BOOL children) { sprite().PauseAni(paused, children); }
+    BOOL IsAniPlaying() const { return sprite().IsAniPlaying(); }
+    BOOL IsAniPaused() const { return sprite().IsAniPaused(); }
+    void Render() { sprite().Render(); }
+    void RenderChilds() { sprite().RenderChilds(); }
 
     // ---- Class tests, by name. KindOf accepts the class itself and its direct base, no deeper.
 
@@ -373,6 +482,15 @@ protected:
 private:
     friend class CBaseSprite;
 
-    CBaseSprite& sprite() const;
+    CBaseSprite& sprite() const
+    {
+        assert(m_lpBaseSprite && "the node has not been created");
+        return *m_lpBaseSprite;
+    }
+    BOOL fromPicture(const char* caption, engine::Texture* texture, const engine::Rect* part,
+                     GUI* owner);
     void dropSprite();
+
+    friend class GuiLink;
+    std::shared_ptr<GUI*> m_place; // for links to this node, made with the first
 };
