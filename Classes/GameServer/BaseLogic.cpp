@@ -260,7 +260,7 @@ bool CBaseLogic::SetWatchAllowType(RefPtr<IUser> user, uint8_t type)
 uint8_t CBaseLogic::GetWatchAllowType(RefPtr<IUser> user) const
 {
     const CLogicPlayer* player = user ? GetLogicPlayer(user->getSeat()) : nullptr;
-    return player ? player->GetWatchAllowType() : WATCH_ASK;
+    return player ? player->GetWatchAllowType() : uint8_t{WATCH_ASK};
 }
 
 bool CBaseLogic::AppendWatchLooker(RefPtr<IUser> looker)

@@ -1,0 +1,147 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "FrameworkLogic.h"
+#include "OfflineTable.h"
+#include "TableClock.h"
+
+#include <functional>
+#include <map>
+
+// A table for tests: users of every kind, all that they are told, a clock that is turned by hand.
+//
+//     TableHost table(std::make_unique<CGameLogic>(), "FanHu='16'");
+//     for (int seat = 0; seat < 4; ++seat)
+//         table.enter(seat);
+//     table.request(table.player(0), msgPlayerStart());
+//     table.tick(15);
+//     EXPECT_EQ(table.told<msgStarted>(table.player(0)).size(), 1);
+class TableHost : public CCTable
+{
+public:
+    struct Message
+    {
+        RefPtr<IUser> to;
+        int16_t id;
+        std::string body;
+    };
+
+    explicit TableHost(std::unique_ptr<IGameLogic> logic, const std::string& rule = "")
+    {
+        setTableTime(1'000'000);
+        CreateTable(std::move(logic), rule);
+    }
+
+    // Before CreateTable: as a real table would answer.
+    bool keepsScoresAboveZero = false;
+    int32_t playType = 1;
+    std::map<std::string, std::string> values;
+
+    RefPtr<CPlayer> sit(int16_t seat, int16_t state = USER_SEATED)
+    {
+        RefPtr<CPlayer> user(new CPlayer(1000 + m_made, seat, "P" + std::to_string(m_made)));
+        ++m_made;
+        InsertPlayer(user, false);
+        user->SetStatus(state);
+        return user;
+    }
+    RefPtr<CPlayer> enter(int16_t seat, bool robot = false)
+    {
+        RefPtr<CPlayer> user = sit(seat);
+        user->SetRobot(robot);
+        LogicEnterPlayer(user);
+        if (robot)
+            AutoStart(user);
+        return user;
+    }
+    RefPtr<CPlayer> watch(int16_t seat)
+    {
+        RefPtr<CPlayer> user = sit(seat, USER_WATCHER);
+        LogicEnterPlayer(user);
+        return user;
+    }
+    RefPtr<CPlayer> player(int16_t seat) { return static_cast<CPlayer*>(getPlayer(seat).get()); }
+
+    template <IsTableRecord T> static std::string bodyOf(const T& record)
+    {
+        char body[recordSize<T>()];
+        bostream out;
+        out.attach(body, sizeof body);
+        out << record;
+        return std::string(body, out.length());
+    }
+    template <IsTableRecord T> void request(RefPtr<CPlayer> user, const T& record)
+    {
+        requestRaw(user, T::ID, bodyOf(record));
+    }
+    void requestRaw(RefPtr<CPlayer> user, int id, const std::string& body)
+    {
+        ProcessPackage(user, id, body.data(), static_cast<int>(body.size()));
+    }
+
+    // Turns the clock second by second, as a window drives its table.
+    void tick(int seconds = 1)
+    {
+        for (; seconds > 0; --seconds) {
+            setTableTime(tableTime() + 1);
+            OnTimer();
+        }
+    }
+
+    // Everything sent so far, in order, and what one user or anybody was told of one kind.
+    std::vector<Message> messages;
+    template <IsTableRecord T> std::vector<T> told(const IUser* user = nullptr) const
+    {
+        std::vector<T> found;
+        for (const Message& message : messages)
+            if (message.id == T::ID && (!user || message.to == user))
+                found.push_back(
+                    readRecord<T>(message.body.data(), static_cast<int>(message.body.size())));
+        return found;
+    }
+    std::vector<int> idsTold(const IUser* user) const
+    {
+        std::vector<int> ids;
+        for (const Message& message : messages)
+            if (message.to == user)
+                ids.push_back(message.id);
+        return ids;
+    }
+
+    // Runs inside each delivery: answers, leaves, whatever a client may do there.
+    std::function<void(RefPtr<CPlayer> receiver, const Message& message)> onDelivery;
+
+    std::vector<TALLY> tallies; // of the last game that ended
+    int gamesStarted = 0;
+    int gamesEnded = 0;
+
+    bool isTypeScoreLimitAboveZero() const override { return keepsScoresAboveZero; }
+    int32_t getPlayType() const override { return playType; }
+    const char* getStrValue(const std::string& key) override { return values[key].c_str(); }
+    bool reportGameStart(long long* id) override
+    {
+        ++gamesStarted;
+        return CCTable::reportGameStart(id);
+    }
+    bool reportGameEnd(TALLY* reported, int count) override
+    {
+        ++gamesEnded;
+        tallies.assign(reported, reported + count);
+        return CCTable::reportGameEnd(reported, count);
+    }
+    int32_t sendSocketMessage(RefPtr<IUser> user, int16_t id, const char* data,
+                              int16_t length) override
+    {
+        const Message message{user, id, std::string(data, length)};
+        messages.push_back(message);
+        if (onDelivery)
+            onDelivery(static_cast<CPlayer*>(user.get()), message);
+        // The other receivers of this message must still get the same bytes.
+        EXPECT_EQ(message.body, std::string(data, length)) << "message " << id;
+        return 0;
+    }
+
+private:
+    uint32_t m_made = 0;
+};
