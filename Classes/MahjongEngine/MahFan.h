@@ -117,9 +117,9 @@ public:
     // counts are those at the start of the scoring, whatever checkers did to the groups since.
     int16_t get_comb_cnt(const MahList& mahs) const;
     int16_t get_chow_cnt(MahCode first) const; // 0 where no chow can start
-    int16_t get_pung_cnt(MahCode mah) const { return get_comb_cnt(MahList(3, mah)); }
-    int16_t get_kong_cnt(MahCode mah) const { return get_comb_cnt(MahList(4, mah)); }
-    int16_t get_dbl_cnt(MahCode mah) const { return get_comb_cnt(MahList(2, mah)); }
+    int16_t get_pung_cnt(MahCode mah) const { return countequal(mah, 3); }
+    int16_t get_kong_cnt(MahCode mah) const { return countequal(mah, 4); }
+    int16_t get_dbl_cnt(MahCode mah) const { return countequal(mah, 2); }
     bool get_comb_groups(std::vector<MahList>& out) const; // each once, in the order of their texts
     int16_t get_jokcmb_cnt() const { return jokcmb_cnt; }
     int16_t get_jokdbl_cnt() const { return jokdbl_cnt; }
@@ -140,13 +140,12 @@ public:
 protected:
     // Splits one by one, before anybody asks whether they are legal.
     bool each_hu_stands(int16_t seat, const CMahRule::SplitVisitor& visit);
+    static int32_t topoints(double points);
     // A shape that the rule object does not know.
     virtual bool sep_to_extend_septype(int16_t seat, int16_t type, std::vector<TSEPHAND>& hands);
     // Whether a split with these fans may be declared as a win.
     virtual bool is_legal_hand(int16_t seat, const TSEPHAND& hand,
                                const std::vector<TFANCNT>& fans) const;
-    // A fan that has no checker.
-    virtual int16_t is_extend_fan_type(int32_t id);
 
 private:
     using Pairs = std::map<std::pair<int32_t, int32_t>, int16_t>;
@@ -160,14 +159,24 @@ private:
         int32_t id;
         int32_t point;
         _IsFanType* checker;
+        std::vector<uint8_t> joins; // by candidate: all ones where it may be counted too
     };
 
     static bool listed(const Pairs& pairs, int32_t a, int32_t b);
+    void listpair(Pairs& pairs, int32_t a, int32_t b, int16_t value);
     void compile();
+    // Calls counted(candidate, count) for the fans that are there, until it is false.
     template <class Counted> void eachfan(Counted counted);
-    int16_t countgroups(const MahCode* mahs, std::size_t size) const;
+    bool canstartchow(MahCode first) const;
     bool match(const std::vector<MahList>& wanted, std::vector<TCOMB> claimed,
                std::vector<TCOMB>& out) const;
+    int32_t addpoints(int32_t total, int32_t point, int32_t count) const;
+    int16_t countgroups(const MahCode* mahs, std::size_t size) const;
+    int16_t countequal(MahCode mah, std::size_t size) const
+    {
+        const MahCode mahs[4] = {mah, mah, mah, mah};
+        return countgroups(mahs, size);
+    }
 
     CMahData* md = nullptr;
     CMahRule* mr = nullptr;
@@ -182,11 +191,9 @@ private:
     Pairs fan_fan_reps;
     int32_t min_point = 1;
 
-    // The same once more for the inner loop: who is tried, and for each of them one bit for
-    // every candidate that may join it.
-    bool m_compiled = false;
+    // The fan table once more, for the inner loop. Empty until it is needed.
     std::vector<Candidate> m_candidates;
-    std::vector<std::vector<uint64_t>> m_joins;
+    std::vector<uint8_t> m_open;
 
     int16_t cur_seat = 0;
     int16_t cur_sep_type = 0;

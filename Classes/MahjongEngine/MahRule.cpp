@@ -20,14 +20,19 @@ bool isUsual(const MahList& meld)
 
 void CMahRule::reset()
 {
-    for (MahList& mahs : m_classes)
-        mahs.clear();
-    classesChanged();
+    clearmahs();
     clearchows();
     clearpungs();
     clearmkongs();
     clearckongs();
     cleartkongs();
+}
+
+void CMahRule::clearmahs()
+{
+    for (MahList& mahs : m_classes)
+        mahs.clear();
+    classesChanged();
 }
 
 bool CMahRule::add(uint8_t suit, MahCode mah, uint8_t count)

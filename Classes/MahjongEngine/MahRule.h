@@ -43,6 +43,7 @@ public:
     void reset();
 
     // Tile classes. Every copy of a tile in the wall stands in the list of its class.
+    void clearmahs();
     bool add(uint8_t suit, MahCode mah, uint8_t count);
     bool add_from_to(uint8_t suit, MahCode from, MahCode to, uint8_t count);
     bool add_by_suit(uint8_t suit);
