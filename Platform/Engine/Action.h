@@ -19,7 +19,10 @@ public:
     virtual void step(float dt) = 0;
     virtual bool done() const = 0;
     virtual void stop() { m_target = nullptr; }
+    // Null once the action has ended or was stopped.
     Node* target() const { return m_target; }
+    // The part of the last step that lay behind the end; the next action of a sequence gets it.
+    virtual float surplus() const { return 0; }
 
 private:
     Node* m_target = nullptr;
@@ -33,18 +36,15 @@ public:
     explicit IntervalAction(float duration) : m_duration(duration) {}
 
     float duration() const { return m_duration; }
-    float elapsed() const { return m_elapsed; }
     void start(Node* target) override;
     void step(float dt) override;
     bool done() const override { return m_done; }
     virtual void update(float progress) = 0;
-    // The part of the last step that lay behind the end.
-    float surplus() const { return m_elapsed > m_duration ? m_elapsed - m_duration : 0; }
+    float surplus() const override;
 
 private:
     float m_duration;
-    float m_elapsed = 0;
-    bool m_started = false;
+    double m_elapsed = 0;
     bool m_done = false;
 };
 

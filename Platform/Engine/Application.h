@@ -7,7 +7,7 @@ class Application
 {
 public:
     Application();
-    virtual ~Application() = default;
+    virtual ~Application();
 
     virtual bool applicationDidFinishLaunching() = 0;
     virtual void applicationDidEnterBackground() = 0;

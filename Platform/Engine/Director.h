@@ -3,7 +3,11 @@
 #include "Geometry.h"
 #include "Node.h"
 
+#include <cstdint>
+#include <functional>
+#include <memory>
 #include <string>
+#include <vector>
 
 namespace engine {
 
@@ -20,21 +24,25 @@ class Director
 public:
     static Director& instance();
 
-    // Window. width and height in pixels; without GL everything works but drawing.
+    // Window. width and height in pixels; without GL everything works but drawing. False when
+    // there is no display.
     enum class Display { Window, OffScreen, None };
     bool openWindow(int width, int height, Display display);
+    // Also leaves every scene and forgets all settings: the next window starts afresh.
     void closeWindow();
     bool hasWindow() const;
     bool drawing() const; // a GL context is there
     Size windowSize() const;
     float contentScale() const { return 1.0f; }
     Point viewToScene(Point view) const { return {view.x, windowSize().height - view.y}; }
-    // Whole window as drawn last, rows from the top, RGBA. Empty without GL.
+    // The running scene as it would be drawn now: RGBA, rows from the top. Empty without GL.
+    std::vector<uint8_t> picture();
+    // The same as a PNG file.
     bool savePicture(const std::string& file);
     void resetGraphics(); // after the context was lost
 
     // Scenes. The change takes effect in the next frame, so the handler that asks for it may go
-    // on using the scene it leaves. Popping the last scene ends the game.
+    // on using the scene it leaves. The last scene can't be popped.
     void runScene(Scene* scene);
     void replaceScene(Scene* scene);
     void pushScene(Scene* scene);
@@ -43,11 +51,15 @@ public:
 
     // Loop. end lets the current handler finish.
     void setFrameInterval(double seconds);
+    // Actions and updates stand still. The frame hook goes on, so connections stay alive.
     void pause();
     void resume();
     bool paused() const;
     void end();
     bool ended() const;
+
+    // Runs in each frame after the input and before the updates, on the main thread.
+    void setFrameHook(std::function<void()> hook);
 
     // One frame: input, actions, updates, drawing, release pool.
     void frame(float dt);
@@ -59,9 +71,13 @@ public:
 
 private:
     Director();
-    ~Director();
+    void showNextScene();
+    void drawScene();
+    void goToBackground();
+    void comeToForeground();
+
     struct State;
-    State* m_state;
+    std::unique_ptr<State> m_state;
 };
 
 } // namespace engine

@@ -26,7 +26,7 @@ using TouchSet = std::set<Touch*>;
 class TouchReceiver
 {
 public:
-    virtual ~TouchReceiver() = default;
+    virtual ~TouchReceiver();
     virtual void touchesBegan(const TouchSet&) {}
     virtual void touchesMoved(const TouchSet&) {}
     virtual void touchesEnded(const TouchSet&) {}
@@ -47,7 +47,7 @@ enum Key : int {
 class KeypadReceiver
 {
 public:
-    virtual ~KeypadReceiver() = default;
+    virtual ~KeypadReceiver();
     // Every press comes as a key down; Back and Menu follow it with their own notice.
     virtual void onKeyDown(int, int /*modifier*/) {}
     virtual void onKeyUp(int, int /*modifier*/) {}
@@ -67,7 +67,7 @@ struct Acceleration
 class AccelerometerReceiver
 {
 public:
-    virtual ~AccelerometerReceiver() = default;
+    virtual ~AccelerometerReceiver();
     virtual void didAccelerate(const Acceleration&) {}
 };
 

@@ -10,8 +10,6 @@ namespace engine {
 class Layer : public Node, public TouchReceiver, public KeypadReceiver, public AccelerometerReceiver
 {
 public:
-    ~Layer() override;
-
     virtual bool initLayer();
 
     void setTouchEnabled(bool on);
@@ -25,6 +23,8 @@ public:
     void onExit() override;
 
 private:
+    template <class Receiver> void listen(bool on);
+
     bool m_touch = false;
     bool m_keypad = false;
     bool m_accelerometer = false;

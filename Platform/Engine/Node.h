@@ -79,7 +79,7 @@ public:
     virtual void visit();
     // The node's own picture.
     virtual void draw() {}
-    // The pieces of visit, for those who arrange them anew.
+    // The pieces of visit, for those who arrange them anew. visitChildren goes over all of them.
     void pushTransform();
     void popTransform();
     void visitChildren();
@@ -104,6 +104,7 @@ public:
 
 private:
     void detach(Node* child, bool cleanUp);
+    template <class Step> void walkChildren(Step step);
 
     std::vector<Node*> m_children;
     Node* m_parent = nullptr;
@@ -119,6 +120,7 @@ private:
     uint8_t m_opacity = 255;
     bool m_visible = true;
     bool m_running = false;
+    bool m_transitionFinished = false;
 };
 
 } // namespace engine

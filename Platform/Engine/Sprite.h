@@ -1,17 +1,10 @@
 #pragma once
 
+#include "Gl.h"
 #include "Node.h"
 #include "Texture.h"
 
 namespace engine {
-
-struct BlendFunction
-{
-    uint32_t source;
-    uint32_t destination;
-
-    friend bool operator==(BlendFunction a, BlendFunction b) = default;
-};
 
 // A node that shows a rectangle of a texture, or nothing. Anchored at its centre.
 class Sprite : public Node

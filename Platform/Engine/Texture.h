@@ -22,6 +22,7 @@ public:
     int width() const { return m_width; }
     int height() const { return m_height; }
     Size size() const { return {static_cast<float>(m_width), static_cast<float>(m_height)}; }
+    // As given, but premultiplied.
     const std::vector<uint8_t>& pixels() const { return m_pixels; }
 
     // Linear filter, repeated on both axes: a rectangle larger than the picture tiles it.
@@ -33,13 +34,18 @@ public:
     static void forgetUploads();
 
 private:
-    int m_width;
-    int m_height;
+    friend class TextureCache;
+
+    void setPixels(int width, int height, std::vector<uint8_t> pixels);
+    void upload();
+
+    int m_width = 0;
+    int m_height = 0;
     std::vector<uint8_t> m_pixels;
-    uint32_t m_name = 0; // of the GL
-    uint32_t m_context = 0;
+    uint32_t m_name = 0;    // of the GL
+    uint32_t m_context = 0; // in which the name means something
     bool m_repeat = false;
-    bool m_filterChanged = true;
+    bool m_changed = true; // since it was uploaded
 };
 
 // One texture for each file, for as long as somebody uses it or nobody cleans up.

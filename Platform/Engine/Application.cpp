@@ -1,0 +1,27 @@
+#include "Application.h"
+
+namespace engine {
+
+namespace {
+
+Application* theApplication = nullptr;
+
+} // namespace
+
+Application::Application()
+{
+    theApplication = this;
+}
+
+Application::~Application()
+{
+    if (theApplication == this)
+        theApplication = nullptr;
+}
+
+Application* Application::instance()
+{
+    return theApplication;
+}
+
+} // namespace engine

@@ -1,0 +1,198 @@
+#include "Input.h"
+
+#include "ReceiverList.h"
+
+namespace engine {
+
+namespace {
+
+// Never destroyed: layers may still leave while the program ends.
+template <class Receiver> ReceiverList<Receiver>& receivers()
+{
+    static auto& list = *new ReceiverList<Receiver>;
+    return list;
+}
+
+TextInputDelegate* attachedDelegate = nullptr;
+bool keyboardIsOpen = false;
+
+void tellKeyboard(void (TextInputDelegate::*notice)(const Rect&))
+{
+    // The keys of a desktop cover nothing.
+    receivers<TextInputDelegate>().deliver(
+        [notice](TextInputDelegate& delegate) { (delegate.*notice)({}); });
+}
+
+} // namespace
+
+TouchReceiver::~TouchReceiver()
+{
+    receivers<TouchReceiver>().forget(this);
+}
+
+KeypadReceiver::~KeypadReceiver()
+{
+    receivers<KeypadReceiver>().forget(this);
+}
+
+AccelerometerReceiver::~AccelerometerReceiver()
+{
+    receivers<AccelerometerReceiver>().forget(this);
+}
+
+void Input::add(TouchReceiver* receiver)
+{
+    receivers<TouchReceiver>().add(receiver);
+}
+
+void Input::remove(TouchReceiver* receiver)
+{
+    receivers<TouchReceiver>().remove(receiver);
+}
+
+void Input::add(KeypadReceiver* receiver)
+{
+    receivers<KeypadReceiver>().add(receiver);
+}
+
+void Input::remove(KeypadReceiver* receiver)
+{
+    receivers<KeypadReceiver>().remove(receiver);
+}
+
+void Input::add(AccelerometerReceiver* receiver)
+{
+    receivers<AccelerometerReceiver>().add(receiver);
+}
+
+void Input::remove(AccelerometerReceiver* receiver)
+{
+    receivers<AccelerometerReceiver>().remove(receiver);
+}
+
+void Input::touch(TouchPhase phase, Point location)
+{
+    static Point previous;
+    if (phase == TouchPhase::Began)
+        previous = location;
+    Touch touch(location, std::exchange(previous, location));
+    const TouchSet touches{&touch};
+    receivers<TouchReceiver>().deliver([&](TouchReceiver& receiver) {
+        switch (phase) {
+        case TouchPhase::Began:
+            return receiver.touchesBegan(touches);
+        case TouchPhase::Moved:
+            return receiver.touchesMoved(touches);
+        case TouchPhase::Ended:
+            return receiver.touchesEnded(touches);
+        case TouchPhase::Cancelled:
+            return receiver.touchesCancelled(touches);
+        }
+    });
+}
+
+void Input::keyPressed(int code)
+{
+    auto& keypads = receivers<KeypadReceiver>();
+    keypads.deliver([code](KeypadReceiver& receiver) { receiver.onKeyDown(code, 0); });
+    if (code == KeyBack)
+        keypads.deliver([](KeypadReceiver& receiver) { receiver.keyBackClicked(); });
+    if (code == KeyMenu)
+        keypads.deliver([](KeypadReceiver& receiver) { receiver.keyMenuClicked(); });
+}
+
+void Input::keyReleased(int code)
+{
+    receivers<KeypadReceiver>().deliver(
+        [code](KeypadReceiver& receiver) { receiver.onKeyUp(code, 0); });
+}
+
+void Input::character(int code)
+{
+    receivers<KeypadReceiver>().deliver(
+        [code](KeypadReceiver& receiver) { receiver.onChar(code, 0); });
+}
+
+void Input::accelerated(const Acceleration& sample)
+{
+    receivers<AccelerometerReceiver>().deliver(
+        [&sample](AccelerometerReceiver& receiver) { receiver.didAccelerate(sample); });
+}
+
+// ---- Text
+
+TextInputDelegate::TextInputDelegate()
+{
+    receivers<TextInputDelegate>().add(this);
+}
+
+TextInputDelegate::~TextInputDelegate()
+{
+    receivers<TextInputDelegate>().forget(this);
+    if (attachedDelegate == this)
+        attachedDelegate = nullptr;
+}
+
+bool TextInputDelegate::attached() const
+{
+    return attachedDelegate == this;
+}
+
+bool TextInputDelegate::attachWithIME()
+{
+    if (attached())
+        return true;
+    if (!canAttachWithIME())
+        return false;
+    if (attachedDelegate && !attachedDelegate->canDetachWithIME())
+        return false;
+    if (TextInputDelegate* before = std::exchange(attachedDelegate, this))
+        before->didDetachWithIME();
+    didAttachWithIME();
+    return true;
+}
+
+bool TextInputDelegate::detachWithIME()
+{
+    if (!attached() || !canDetachWithIME())
+        return false;
+    attachedDelegate = nullptr;
+    didDetachWithIME();
+    return true;
+}
+
+// Also when it is open already: the field that listens now has a say in what kind it is.
+void TextInput::openKeyboard()
+{
+    tellKeyboard(&TextInputDelegate::keyboardWillShow);
+    keyboardIsOpen = true;
+    tellKeyboard(&TextInputDelegate::keyboardDidShow);
+}
+
+void TextInput::closeKeyboard()
+{
+    if (!keyboardIsOpen)
+        return;
+    tellKeyboard(&TextInputDelegate::keyboardWillHide);
+    keyboardIsOpen = false;
+    tellKeyboard(&TextInputDelegate::keyboardDidHide);
+}
+
+bool TextInput::keyboardOpen()
+{
+    return keyboardIsOpen;
+}
+
+void TextInput::type(const std::string& utf8)
+{
+    if (attachedDelegate)
+        attachedDelegate->insertText(utf8.c_str(), static_cast<int>(utf8.size()));
+}
+
+void TextInput::backspace()
+{
+    if (attachedDelegate)
+        attachedDelegate->deleteBackward();
+}
+
+} // namespace engine

@@ -1,0 +1,178 @@
+#include "Window.h"
+
+#include "Gl.h"
+#include "Input.h"
+#include "Log.h"
+
+#include <GLES/gl.h>
+#include <SDL.h>
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+namespace engine {
+
+namespace {
+
+struct KeyPair
+{
+    SDL_Keycode desktop;
+    Key phone;
+};
+
+constexpr KeyPair kKeys[] = {
+    {SDLK_ESCAPE, KeyBack},    {SDLK_AC_BACK, KeyBack},     {SDLK_F1, KeyMenu},
+    {SDLK_MENU, KeyMenu},      {SDLK_APPLICATION, KeyMenu}, {SDLK_UP, KeyUp},
+    {SDLK_DOWN, KeyDown},      {SDLK_LEFT, KeyLeft},        {SDLK_RIGHT, KeyRight},
+    {SDLK_KP_5, KeyCentre},    {SDLK_SELECT, KeyCentre},    {SDLK_RETURN, KeyEnter},
+    {SDLK_KP_ENTER, KeyEnter},
+};
+
+template <class Event> Point place(const Event& event)
+{
+    return {static_cast<float>(event.x), static_cast<float>(event.y)};
+}
+
+} // namespace
+
+std::unique_ptr<Window> Window::open(int width, int height, bool offScreen)
+{
+    if (offScreen)
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    std::unique_ptr<Window> window(new Window);
+    window->m_width = width;
+    window->m_height = height;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 1);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 1);
+        window->m_window =
+            SDL_CreateWindow("Vodariro", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
+                             height, SDL_WINDOW_OPENGL);
+    }
+    if (window->m_window)
+        window->m_context = SDL_GL_CreateContext(window->m_window);
+    if (!window->m_context) {
+        log(std::string("no window: ") + SDL_GetError());
+        return nullptr;
+    }
+    SDL_GL_SetSwapInterval(0); // the director keeps the time
+    gl::openContext();
+    return window;
+}
+
+Window::~Window()
+{
+    if (m_context) {
+        gl::closeContext();
+        SDL_GL_DeleteContext(m_context);
+    }
+    if (m_window)
+        SDL_DestroyWindow(m_window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::deliverEvents(const std::function<void(Notice)>& tell)
+{
+    if (TextInput::keyboardOpen() != (SDL_IsTextInputActive() == SDL_TRUE))
+        TextInput::keyboardOpen() ? SDL_StartTextInput() : SDL_StopTextInput();
+
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button == SDL_BUTTON_LEFT)
+                press(place(event.button));
+            break;
+        case SDL_MOUSEMOTION:
+            if (m_pressed) {
+                m_finger = place(event.motion);
+                Input::touch(Input::TouchPhase::Moved, m_finger);
+            }
+            break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT)
+                lift(place(event.button));
+            break;
+        case SDL_KEYDOWN:
+            if (TextInput::keyboardOpen() && event.key.keysym.sym == SDLK_BACKSPACE)
+                TextInput::backspace();
+            else if (event.key.repeat == 0)
+                key(event.key.keysym.sym);
+            break;
+        case SDL_TEXTINPUT:
+            if (TextInput::keyboardOpen())
+                TextInput::type(event.text.text);
+            break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST ||
+                event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
+                cancelTouch();
+                tell(Notice::Hidden);
+            } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+                tell(Notice::Shown);
+            }
+            break;
+        case SDL_QUIT:
+            tell(Notice::Closed);
+            break;
+        }
+    }
+}
+
+// While the finger is down it is followed beyond the window's edges.
+void Window::press(Point location)
+{
+    m_pressed = true;
+    m_finger = location;
+    SDL_CaptureMouse(SDL_TRUE);
+    Input::touch(Input::TouchPhase::Began, location);
+}
+
+void Window::lift(Point location)
+{
+    if (!std::exchange(m_pressed, false))
+        return;
+    SDL_CaptureMouse(SDL_FALSE);
+    Input::touch(Input::TouchPhase::Ended, location);
+}
+
+void Window::cancelTouch()
+{
+    if (!std::exchange(m_pressed, false))
+        return;
+    SDL_CaptureMouse(SDL_FALSE);
+    Input::touch(Input::TouchPhase::Cancelled, m_finger);
+}
+
+void Window::key(int code)
+{
+    const auto* pair = std::ranges::find(kKeys, code, &KeyPair::desktop);
+    if (pair == std::end(kKeys))
+        return;
+    const bool typing = TextInput::keyboardOpen();
+    if (typing && pair->phone == KeyEnter)
+        TextInput::type("\n");
+    else if (!typing || pair->phone != KeyCentre) // the same key types a 5
+        Input::keyPressed(pair->phone);
+}
+
+void Window::present()
+{
+    SDL_GL_SwapWindow(m_window);
+}
+
+std::vector<uint8_t> Window::picture() const
+{
+    const size_t row = static_cast<size_t>(m_width) * 4;
+    std::vector<uint8_t> pixels(row * m_height);
+    glReadPixels(0, 0, m_width, m_height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    for (int top = 0, bottom = m_height - 1; top < bottom; ++top, --bottom)
+        std::swap_ranges(&pixels[top * row], &pixels[top * row] + row, &pixels[bottom * row]);
+    for (size_t alpha = 3; alpha < pixels.size(); alpha += 4)
+        pixels[alpha] = 255;
+    return pixels;
+}
+
+} // namespace engine

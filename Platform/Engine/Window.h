@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Geometry.h"
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <vector>
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace engine {
+
+// The game's window on a desktop, or a picture that nobody sees, with its GL context. The mouse
+// is the finger, the keyboard has a phone's keys: Escape is Back, F1 is Menu.
+class Window
+{
+public:
+    enum class Notice { Hidden, Shown, Closed };
+
+    // Null when there is no display or no OpenGL ES 1.1.
+    static std::unique_ptr<Window> open(int width, int height, bool offScreen);
+    ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    // What the player did since the last call goes to Input and TextInput, what happened to the
+    // window to the caller.
+    void deliverEvents(const std::function<void(Notice)>& tell);
+    // Shows what was drawn.
+    void present();
+    // What was drawn and not shown yet: RGBA, rows from the top, opaque.
+    std::vector<uint8_t> picture() const;
+
+private:
+    Window() = default;
+    void press(Point location);
+    void lift(Point location);
+    void cancelTouch();
+    void key(int code);
+
+    int m_width = 0;
+    int m_height = 0;
+    SDL_Window* m_window = nullptr;
+    void* m_context = nullptr;
+    bool m_pressed = false;
+    Point m_finger;
+};
+
+} // namespace engine
