@@ -1,6 +1,6 @@
 #include "ParticleSystem.h"
 
-#include "Director.h"
+#include "Gl.h"
 #include "ParticleSettings.h"
 
 #include <GLES/gl.h>
@@ -18,6 +18,10 @@ constexpr const char* kSpark = "Particles/Spark.png";
 constexpr float kShortestLife = 0.01f; // seconds
 constexpr float kDegree = std::numbers::pi_v<float> / 180;
 
+// Pictures and colours are premultiplied, so the two differ only in what stays of the background.
+constexpr engine::BlendFunction kLight{GL_ONE, GL_ONE};
+constexpr engine::BlendFunction kPaint{GL_ONE, GL_ONE_MINUS_SRC_ALPHA};
+
 // Its own generator: the order of the tiles must not depend on what is drawn.
 float pick(const Spread& spread)
 {
@@ -29,13 +33,6 @@ Point towards(float angle)
 {
     return {std::cos(angle), std::sin(angle)};
 }
-
-struct Vertex
-{
-    Point position;
-    Point texture;
-    uint8_t colour[4]; // premultiplied
-};
 
 } // namespace
 
@@ -64,7 +61,7 @@ struct ParticleSystem::Particle
     float turn;
 
     void move(const Settings& settings, float dt);
-    void addTo(std::vector<Vertex>& vertices) const;
+    void draw(Texture& texture, BlendFunction blend) const;
 };
 
 void ParticleSystem::Particle::move(const Settings& settings, float dt)
@@ -90,26 +87,23 @@ void ParticleSystem::Particle::move(const Settings& settings, float dt)
     offset = offset + velocity * dt;
 }
 
-void ParticleSystem::Particle::addTo(std::vector<Vertex>& vertices) const
+void ParticleSystem::Particle::draw(Texture& texture, BlendFunction blend) const
 {
-    const float alpha = std::clamp(colour[3], 0.0f, 1.0f);
-    Vertex corner{};
-    for (int i = 0; i < 3; ++i)
-        corner.colour[i] = static_cast<uint8_t>(std::clamp(colour[i], 0.0f, 1.0f) * alpha * 255);
-    corner.colour[3] = static_cast<uint8_t>(alpha * 255);
-
     const Point centre = origin + offset;
     const Point right = towards(-rotation * kDegree) * (size / 2);
     const Point up{-right.y, right.x};
-    const std::pair<Point, Point> corners[] = {{centre - right + up, {0, 0}},
-                                               {centre - right - up, {0, 1}},
-                                               {centre + right + up, {1, 0}},
-                                               {centre + right - up, {1, 1}}};
-    for (const int i : {0, 1, 2, 2, 1, 3}) {
-        corner.position = corners[i].first;
-        corner.texture = corners[i].second;
-        vertices.push_back(corner);
+    gl::Corner corners[] = {{centre - right + up, {0, 0}},
+                            {centre + right + up, {1, 0}},
+                            {centre - right - up, {0, 1}},
+                            {centre + right - up, {1, 1}}};
+    const float alpha = std::clamp(colour[3], 0.0f, 1.0f);
+    for (gl::Corner& corner : corners) {
+        for (int i = 0; i < 3; ++i)
+            corner.colour[i] =
+                static_cast<uint8_t>(std::clamp(colour[i], 0.0f, 1.0f) * alpha * 255);
+        corner.colour[3] = static_cast<uint8_t>(alpha * 255);
     }
+    gl::quad(texture, blend, corners);
 }
 
 ParticleSystem::ParticleSystem() = default;
@@ -231,29 +225,15 @@ void ParticleSystem::update(float dt)
 
 void ParticleSystem::draw()
 {
-    if (m_particles.empty() || !Director::instance().drawing())
+    if (m_particles.empty() || !gl::hasContext())
         return;
     if (!m_texture)
         m_texture = TextureCache::load(kSpark);
     if (!m_texture)
         return;
-
-    static std::vector<Vertex> vertices;
-    vertices.clear();
+    const BlendFunction blend = m_settings->additive ? kLight : kPaint;
     for (const Particle& particle : m_particles)
-        particle.addTo(vertices);
-
-    m_texture->bind();
-    // The pictures are premultiplied and so are the colours: adding is only a matter of what
-    // stays of the background.
-    glBlendFunc(GL_ONE, m_settings->additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
-    glEnableClientState(GL_COLOR_ARRAY);
-    glVertexPointer(2, GL_FLOAT, sizeof(Vertex), &vertices[0].position);
-    glTexCoordPointer(2, GL_FLOAT, sizeof(Vertex), &vertices[0].texture);
-    glColorPointer(4, GL_UNSIGNED_BYTE, sizeof(Vertex), vertices[0].colour);
-    glDrawArrays(GL_TRIANGLES, 0, static_cast<GLsizei>(vertices.size()));
-    glDisableClientState(GL_COLOR_ARRAY);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+        particle.draw(*m_texture, blend);
 }
 
 } // namespace engine
