@@ -1,5 +1,6 @@
 #include "LobbyCalls.h"
 
+// There is no lobby and no collector of reports yet: their calls belong here when there are.
 namespace lobbycalls {
 
 bool usesNewDeviceIdentifier()

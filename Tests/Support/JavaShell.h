@@ -17,6 +17,15 @@
 #include <thread>
 #include <vector>
 
+#ifdef __SANITIZE_ADDRESS__
+// The virtual machine frees nothing at the end of the process.
+extern "C" __attribute__((used)) inline const char* __lsan_default_suppressions()
+{
+    return "leak:libjvm.so\nleak:libjli.so\nleak:libjava.so\nleak:libzip.so\nleak:libnet.so\n"
+           "leak:libnio.so\nleak:libjimage.so\n";
+}
+#endif
+
 // A Java virtual machine inside the test program, with the real shell and the recording one. It
 // starts with the first test that asks for it; the shell's files go to a folder of this process.
 class JavaShell
@@ -30,6 +39,7 @@ public:
 
     JNIEnv* env() const { return m_env; }
     const std::filesystem::path& dataFolder() const { return m_dataFolder; }
+    std::filesystem::path programFolder() const { return m_dataFolder / "bin"; }
 
     // The game talks to the class of the registered object: any class with the same methods.
     void registerClass(const char* name)
@@ -58,6 +68,9 @@ private:
         m_dataFolder = std::filesystem::temp_directory_path() /
                        ("vodariro-test-" + std::to_string(::getpid()));
         setenv("VODARIRO_DATA", m_dataFolder.c_str(), 1);
+        // Tests put stand-ins for the desktop's programs here.
+        const char* path = getenv("PATH");
+        setenv("PATH", (programFolder().string() + ":" + (path ? path : "")).c_str(), 1);
 
         std::string classPath = "-Djava.class.path=" + (folder / "vodariro.jar").string() + ":" +
                                 (folder / "vodariro-tests.jar").string();

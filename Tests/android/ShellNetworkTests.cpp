@@ -195,8 +195,18 @@ TEST_F(ShellHttpTest, EveryFailureIsAnsweredOnce)
         EXPECT_TRUE(framesUntil([&] { return reply.count == expected; })) << url;
         EXPECT_NE(0, reply.status) << url;
     }
+
+    transfer->Get(server.address().c_str());
+    {
+        LoopbackServer::Peer peer = server.accept();
+        peer.receiveUntil("\r\n\r\n");
+        peer.send("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhalf");
+    }
+    EXPECT_TRUE(framesUntil([&] { return reply.count > expected; }));
+    EXPECT_NE(0, reply.status);
+    EXPECT_EQ("", reply.text);
     playFrames(50ms);
-    EXPECT_EQ(expected, reply.count);
+    EXPECT_EQ(expected + 1, reply.count);
 }
 
 TEST_F(ShellHttpTest, PicturesStayInTheirFolder)

@@ -5,6 +5,7 @@
 #include "ShellCall.h"
 #include "SysFunc.h"
 #include "TimerInvoke.h"
+#include "WebInvoke.h"
 
 #include <fstream>
 #include <sys/stat.h>
@@ -124,6 +125,35 @@ TEST_F(ShellTest, KnowsThisMachine)
             return std::mktime(&time);
         }(),
         2);
+}
+
+// The desktop's programs get the game's texts as arguments, whatever is in them.
+TEST_F(ShellTest, OpensWebAddressesInTheBrowserAndNothingElse)
+{
+    const auto opened = shell().dataFolder() / "opened";
+    std::filesystem::create_directories(shell().programFolder());
+    for (const char* name : {"xdg-open", "notify-send"}) {
+        const auto program = shell().programFolder() / name;
+        std::ofstream(program) << "#!/bin/sh\nfor last; do :; done\necho \"$last\" >> " << opened;
+        std::filesystem::permissions(program, std::filesystem::perms::owner_all);
+    }
+    const auto expectOpened = [&](const std::string& text) {
+        EXPECT_TRUE(framesUntil([&] { return content(opened) == text + "\n"; })) << content(opened);
+        std::filesystem::remove(opened);
+    };
+    for (const char* address : {"file:///etc/passwd", "/etc/passwd", "--help", "javascript:1", ""})
+        WebInvoke::openURL(address);
+    WebInvoke::openURL("https://a.example/$(id)?x=\"; id");
+    expectOpened("https://a.example/$(id)?x=%22;%20id");
+
+    WebInvoke::requestWebPage("http://a.example/activity", 1, 2, 0, 0, 0, 0);
+    expectOpened("http://a.example/activity");
+    WebInvoke::refresh();
+    expectOpened("http://a.example/activity");
+    WebInvoke::cancelWebPage();
+    WebInvoke::refresh();
+    SysFunc::LocalNotification("--轮到你了 $(id)");
+    expectOpened("--轮到你了 $(id)");
 }
 
 struct Answers : MsgBoxListern

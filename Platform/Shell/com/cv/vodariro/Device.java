@@ -14,6 +14,7 @@ import java.util.HexFormat;
 import java.util.List;
 import java.util.Locale;
 import java.util.UUID;
+import java.util.stream.Stream;
 
 /** What this machine is and how it is doing, in the terms of a phone. */
 final class Device {
@@ -24,6 +25,7 @@ final class Device {
 
     private static final int NO_NETWORK = 0;
     private static final int LOCAL_NETWORK = 1;
+    private static final int WIRELESS_LEVELS = 70;
 
     private static final int CHARGING = 2;
     private static final int DISCHARGING = 3;
@@ -114,10 +116,23 @@ final class Device {
                 .findFirst().orElse("");
     }
 
-    /** Type, signal level, number of levels. */
+    /** Type, signal level, number of levels; a cable counts as a full signal. */
     static int[] network() {
-        return interfaces().isEmpty() ? new int[] {NO_NETWORK, 0, 100}
-                : new int[] {LOCAL_NETWORK, 100, 100};
+        if (interfaces().isEmpty()) {
+            return new int[] {NO_NETWORK, 0, WIRELESS_LEVELS};
+        }
+        return new int[] {LOCAL_NETWORK, wirelessLevel(), WIRELESS_LEVELS};
+    }
+
+    private static int wirelessLevel() {
+        try (Stream<String> lines = Files.lines(Path.of("/proc/net/wireless"))) {
+            // Two lines of headings, then "wlan0: 0000   54.  -56.  -256 ...": the link's quality.
+            return lines.skip(2).map(line -> line.strip().split("[\\s.]+"))
+                    .mapToInt(fields -> Integer.parseInt(fields[2]))
+                    .findFirst().orElse(WIRELESS_LEVELS);
+        } catch (IOException | RuntimeException noWireless) {
+            return WIRELESS_LEVELS;
+        }
     }
 
     /** Level, scale, status, plugged; a machine without a battery counts as a full one. */

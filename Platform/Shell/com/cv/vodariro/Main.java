@@ -4,6 +4,8 @@ package com.cv.vodariro;
 public final class Main {
     private static final String USAGE =
             "Arguments: [--size WIDTHxHEIGHT] [--frames COUNT] [--picture FILE.png]";
+    /** The game and the display's driver run on this thread; Java's usual megabyte is little. */
+    private static final long STACK_BYTES = 8 << 20;
 
     private int width = 1280;
     private int height = 800;
@@ -41,10 +43,15 @@ public final class Main {
             System.exit(2);
             return;
         }
-        game.start();
+        Thread mainThread = new Thread(null, game::run, "game", STACK_BYTES);
+        mainThread.setUncaughtExceptionHandler((thread, failure) -> {
+            failure.printStackTrace();
+            System.exit(1);
+        });
+        mainThread.start();
     }
 
-    private void start() {
+    private void run() {
         String library = System.getProperty("vodariro.library");
         if (library != null) {
             System.load(library);

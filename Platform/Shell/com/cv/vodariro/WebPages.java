@@ -25,6 +25,14 @@ final class WebPages {
     private WebPages() {}
 
     static void operate(int command, String address, String name) {
+        try {
+            carryOut(command, address, name);
+        } catch (IllegalArgumentException notForTheWeb) {
+            System.err.println("That is no web address; it is not opened");
+        }
+    }
+
+    private static void carryOut(int command, String address, String name) {
         switch (command) {
             case DOWNLOAD_PICTURE -> download(address, name);
             case OPEN_URL -> Desktop.open(WebAddress.parse(address));
