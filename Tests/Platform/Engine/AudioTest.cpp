@@ -58,7 +58,7 @@ TEST_F(AudioTest, EffectsPlayUntilStopped)
 TEST_F(AudioTest, MissingAndBrokenFilesAreSilence)
 {
     const std::string broken = ::testing::TempDir() + "broken.wav";
-    std::ofstream(broken) << "no sound";
+    std::ofstream(broken) << "RIFF, but no sound";
     for (const std::string& file : {std::string(), std::string("nowhere.ogg"), broken}) {
         EXPECT_EQ(Audio::playEffect(file), 0u) << file;
         Audio::preloadEffect(file);
