@@ -29,6 +29,21 @@ constexpr KeyPair kKeys[] = {
     {SDLK_KP_ENTER, KeyEnter},
 };
 
+// Once for the whole run: graphics drivers keep some memory each time that they are loaded.
+bool startVideo(bool offScreen)
+{
+    if (SDL_WasInit(SDL_INIT_VIDEO))
+        return true;
+    if (offScreen)
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        return false;
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 1);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 1);
+    return SDL_GL_LoadLibrary(nullptr) == 0;
+}
+
 template <class Event> Point place(const Event& event)
 {
     return {static_cast<float>(event.x), static_cast<float>(event.y)};
@@ -38,19 +53,13 @@ template <class Event> Point place(const Event& event)
 
 std::unique_ptr<Window> Window::open(int width, int height, bool offScreen)
 {
-    if (offScreen)
-        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     std::unique_ptr<Window> window(new Window);
     window->m_width = width;
     window->m_height = height;
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
-        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
-        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 1);
-        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 1);
+    if (startVideo(offScreen))
         window->m_window =
             SDL_CreateWindow("Vodariro", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
                              height, SDL_WINDOW_OPENGL);
-    }
     if (window->m_window)
         window->m_context = SDL_GL_CreateContext(window->m_window);
     if (!window->m_context) {
@@ -70,7 +79,6 @@ Window::~Window()
     }
     if (m_window)
         SDL_DestroyWindow(m_window);
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 void Window::deliverEvents(const std::function<void(Notice)>& tell)
