@@ -322,9 +322,8 @@ bool CMahJudge::completes(MahList mahs, MahCode drawn) const
     mahs.push_back(drawn);
     m_rule->ordermahs(mahs, record.jokerdata);
     return std::any_of(record.sep_types.begin(), record.sep_types.end(), [&](int16_t type) {
-        std::vector<TSEPHAND> hands;
         return type >= SEP_3N2 && type <= SEP_13YAO && type != SEP_CAISHENHUI &&
-               m_rule->sep_hu_stands(type, mahs, record.jokerdata, hands);
+               m_rule->has_hu_stands(type, mahs, record.jokerdata);
     });
 }
 

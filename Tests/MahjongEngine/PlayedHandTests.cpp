@@ -12,13 +12,33 @@ namespace {
 
 constexpr int16_t ALL_SEATS = -1;
 
+enum class Rules { AsPlayed, EverythingAllowed };
+
+void setRules(CMahJudge& judge, Rules rules)
+{
+    setVariantRules(judge);
+    if (rules == Rules::AsPlayed)
+        return;
+    CMahData& data = *judge.getmd();
+    for (const auto allow :
+         {&CMahData::set_chow_joker, &CMahData::set_joker_chow, &CMahData::set_joker_pung,
+          &CMahData::set_joker_mkong, &CMahData::set_joker_ckong, &CMahData::set_joker_tkong,
+          &CMahData::set_can_rob_mkong, &CMahData::set_can_rob_ckong, &CMahData::set_have_instd,
+          &CMahData::set_zi_chow, &CMahData::set_can_twait})
+        (data.*allow)(true);
+    data.add_chow_by_suit(SUIT_WINDS);
+    data.add_chow_by_suit(SUIT_DRAGONS);
+    data.add_sep_type(SEP_2N);
+    judge.initgroups();
+}
+
 class Follower
 {
 public:
-    Follower(const CSMahJudge& table, int16_t owner) : m_table(table), m_owner(owner)
+    Follower(const CSMahJudge& table, int16_t owner, Rules rules) : m_table(table), m_owner(owner)
     {
         m_judge.oncreate();
-        setVariantRules(m_judge);
+        setRules(m_judge, rules);
         m_judge.startgame();
         const CLMD& record = table.getmd()->getgdd();
         CMahData& data = *m_judge.getmd();
@@ -40,6 +60,7 @@ public:
     }
 
     CCMahJudge& judge() { return m_judge; }
+    bool sees(int16_t seat) const { return m_owner == ALL_SEATS || m_owner == seat; }
 
     void take(int16_t seat, MahCode mah, bool fromBack)
     {
@@ -76,18 +97,21 @@ public:
             EXPECT_EQ(copy.played_jokers, player.played_jokers);
             EXPECT_EQ(copy.cbseats, player.cbseats);
             EXPECT_EQ(copy.fcbseats, player.fcbseats);
+            EXPECT_EQ(copy.just_waiting, player.just_waiting);
+            EXPECT_EQ(copy.waiting, player.waiting);
             EXPECT_EQ(copy.hu_type, player.hu_type);
             EXPECT_EQ(copy.discard, player.discard);
             EXPECT_EQ(copy.invld_tkong, player.invld_tkong);
             if (m_owner != ALL_SEATS)
                 continue;
+            EXPECT_EQ(copy.waits, player.waits);
+            EXPECT_EQ(sorted(copy.play_lmts), sorted(player.play_lmts));
             EXPECT_EQ(copy.hu_combs, player.hu_combs);
             EXPECT_EQ(copy.hu_ftpoint, player.hu_ftpoint);
         }
     }
 
 private:
-    bool sees(int16_t seat) const { return m_owner == ALL_SEATS || m_owner == seat; }
     MahCode shown(int16_t seat, MahCode mah) const { return sees(seat) ? mah : MAH_HIDDEN; }
     MahList shown(int16_t seat, const MahList& mahs) const
     {
@@ -107,14 +131,14 @@ private:
 class PlayedHand
 {
 public:
-    explicit PlayedHand(int seed) : m_random(seed)
+    PlayedHand(int seed, Rules rules) : m_random(seed)
     {
         srand48(seed);
         m_table.oncreate();
-        setVariantRules(m_table);
+        setRules(m_table, rules);
         dealHand(m_table);
-        m_followers.push_back(std::make_unique<Follower>(m_table, ALL_SEATS));
-        m_followers.push_back(std::make_unique<Follower>(m_table, 0));
+        m_followers.push_back(std::make_unique<Follower>(m_table, ALL_SEATS, rules));
+        m_followers.push_back(std::make_unique<Follower>(m_table, 0, rules));
     }
 
     // Until somebody wins or the wall is used up; answers how the hand ended.
@@ -154,6 +178,8 @@ private:
             for (const ActPower power : {ACT_TKONG, ACT_CKONG, ACT_MKONG, ACT_PUNG, ACT_CHOW})
                 if (m_table.can_act_power(seat, power) && chance(60))
                     return meld(seat, power);
+            if (m_table.can_act_power(seat, ACT_TWAIT) && chance(60))
+                declare(seat);
         }
         if (m_table.can_act_power(turn, ACT_PLAY))
             return discard(turn);
@@ -192,10 +218,20 @@ private:
         ++m_actions[TURN_REPLACE];
     }
 
+    void declare(int16_t seat)
+    {
+        EXPECT_EQ(m_table.twait(seat), JUDGE_OK);
+        for (const auto& follower : m_followers)
+            EXPECT_EQ(follower->judge().twait(seat, follower->sees(seat)), JUDGE_OK);
+    }
+
     void discard(int16_t seat)
     {
         MahList stands;
         data().getstands(seat, stands);
+        if (data().count_play_lmts(seat) != 0)
+            std::erase_if(stands, [&](MahCode mah) { return data().is_play_lmt(seat, mah); });
+        ASSERT_FALSE(stands.empty());
         const MahCode mah = pick(stands);
         EXPECT_EQ(m_table.play(seat, mah), JUDGE_OK);
         for (const auto& follower : m_followers)
@@ -265,18 +301,24 @@ private:
     std::array<int, TURN_HU> m_actions{};
 };
 
-TEST(PlayedHand, EveryoneEndsInTheSameState)
+class PlayedHands : public testing::TestWithParam<Rules>
+{
+};
+
+TEST_P(PlayedHands, EveryoneEndsInTheSameState)
 {
     std::array<int, HU_WAITING> ends{};
     std::array<int, TURN_HU> actions{};
-    for (int seed = 1; seed <= 300 && !HasFailure(); ++seed) {
+    // Looking for declarations takes most of the time.
+    const int hands = GetParam() == Rules::AsPlayed ? 300 : 40;
+    for (int seed = 1; seed <= hands && !HasFailure(); ++seed) {
         SCOPED_TRACE(testing::Message() << "seed " << seed);
-        PlayedHand hand(seed);
+        PlayedHand hand(seed, GetParam());
         ++ends[hand.play()];
         for (std::size_t i = 0; i < actions.size(); ++i)
             actions[i] += hand.actions()[i];
     }
-    // The hands have to reach every action and both kinds of end.
+    // The hands have to reach every action and every common end.
     for (std::size_t state = TURN_REPLACE; state < actions.size(); ++state)
         EXPECT_GT(actions[state], 0) << "action " << state;
     EXPECT_EQ(ends[HU_NONE], 0);
@@ -284,5 +326,7 @@ TEST(PlayedHand, EveryoneEndsInTheSameState)
     EXPECT_GT(ends[HU_ON_DISCARD], 0);
     EXPECT_GT(ends[HU_DRAWN_HAND], 0);
 }
+
+INSTANTIATE_TEST_SUITE_P(, PlayedHands, testing::Values(Rules::AsPlayed, Rules::EverythingAllowed));
 
 } // namespace
