@@ -419,9 +419,9 @@ public:
     {
         return store(seat, &Seat::played_jokers, mahs);
     }
-    bool get_played_jokers(int16_t seat, MahList& mahs) const
+    bool get_played_jokers(int16_t seat, MahList& out) const
     {
-        return read(seat, &Seat::played_jokers, mahs);
+        return read(seat, &Seat::played_jokers, out);
     }
     bool add_played_joker(int16_t seat, MahCode mah)
     {
@@ -430,126 +430,78 @@ public:
 
     // What a seat may not do, at all or with certain tiles
     bool sethulmting(int16_t seat, bool value) { return change(seat, &Seat::hulmting, value); }
-    bool gethulmting(int16_t seat) const { return checkseat(seat) && value(seat, &Seat::hulmting); }
-    bool set_ckong_lmting(int16_t seat, bool value)
-    {
-        return change(seat, &Seat::ckong_lmting, value);
-    }
-    bool get_ckong_lmting(int16_t seat) const
-    {
-        return checkseat(seat) && value(seat, &Seat::ckong_lmting);
-    }
-    bool set_mkong_lmting(int16_t seat, bool value)
-    {
-        return change(seat, &Seat::mkong_lmting, value);
-    }
-    bool get_mkong_lmting(int16_t seat) const
-    {
-        return checkseat(seat) && value(seat, &Seat::mkong_lmting);
-    }
-    bool set_tkong_lmting(int16_t seat, bool value)
-    {
-        return change(seat, &Seat::tkong_lmting, value);
-    }
-    bool get_tkong_lmting(int16_t seat) const
-    {
-        return checkseat(seat) && value(seat, &Seat::tkong_lmting);
-    }
-    bool set_pung_lmting(int16_t seat, bool value)
-    {
-        return change(seat, &Seat::pung_lmting, value);
-    }
-    bool get_pung_lmting(int16_t seat) const
-    {
-        return checkseat(seat) && value(seat, &Seat::pung_lmting);
-    }
-    bool set_chow_lmting(int16_t seat, bool value)
-    {
-        return change(seat, &Seat::chow_lmting, value);
-    }
-    bool get_chow_lmting(int16_t seat) const
-    {
-        return checkseat(seat) && value(seat, &Seat::chow_lmting);
-    }
+    bool gethulmting(int16_t seat) const { return value(seat, &Seat::hulmting); }
+    bool set_ckong_lmting(int16_t seat, bool on) { return change(seat, &Seat::ckong_lmting, on); }
+    bool get_ckong_lmting(int16_t seat) const { return value(seat, &Seat::ckong_lmting); }
+    bool set_mkong_lmting(int16_t seat, bool on) { return change(seat, &Seat::mkong_lmting, on); }
+    bool get_mkong_lmting(int16_t seat) const { return value(seat, &Seat::mkong_lmting); }
+    bool set_tkong_lmting(int16_t seat, bool on) { return change(seat, &Seat::tkong_lmting, on); }
+    bool get_tkong_lmting(int16_t seat) const { return value(seat, &Seat::tkong_lmting); }
+    bool set_pung_lmting(int16_t seat, bool on) { return change(seat, &Seat::pung_lmting, on); }
+    bool get_pung_lmting(int16_t seat) const { return value(seat, &Seat::pung_lmting); }
+    bool set_chow_lmting(int16_t seat, bool on) { return change(seat, &Seat::chow_lmting, on); }
+    bool get_chow_lmting(int16_t seat) const { return value(seat, &Seat::chow_lmting); }
     bool clear_hu_lmts(int16_t seat) { return change(seat, &Seat::hu_lmts, {}); }
     uint8_t count_hu_lmts(int16_t seat) const { return count(seat, &Seat::hu_lmts); }
     bool set_hu_lmts(int16_t seat, const MahList& mahs)
     {
         return change(seat, &Seat::hu_lmts, mahs);
     }
-    bool get_hu_lmts(int16_t seat, MahList& mahs) const
-    {
-        return readLimits(seat, &Seat::hu_lmts, mahs);
-    }
+    bool get_hu_lmts(int16_t seat, MahList& out) const { return limits(seat, &Seat::hu_lmts, out); }
     bool add_hu_lmt(int16_t seat, MahCode mah) { return add(seat, &Seat::hu_lmts, mah); }
-    bool is_hu_lmt(int16_t seat, MahCode mah) const
-    {
-        return checkseat(seat) && have(seat, &Seat::hu_lmts, mah);
-    }
+    bool is_hu_lmt(int16_t seat, MahCode mah) const { return have(seat, &Seat::hu_lmts, mah); }
     bool clear_kong_lmts(int16_t seat) { return change(seat, &Seat::kong_lmts, {}); }
     uint8_t count_kong_lmts(int16_t seat) const { return count(seat, &Seat::kong_lmts); }
     bool set_kong_lmts(int16_t seat, const MahList& mahs)
     {
         return change(seat, &Seat::kong_lmts, mahs);
     }
-    bool get_kong_lmts(int16_t seat, MahList& mahs) const
+    bool get_kong_lmts(int16_t seat, MahList& out) const
     {
-        return readLimits(seat, &Seat::kong_lmts, mahs);
+        return limits(seat, &Seat::kong_lmts, out);
     }
     bool add_kong_lmt(int16_t seat, MahCode mah) { return add(seat, &Seat::kong_lmts, mah); }
-    bool is_kong_lmt(int16_t seat, MahCode mah) const
-    {
-        return checkseat(seat) && have(seat, &Seat::kong_lmts, mah);
-    }
+    bool is_kong_lmt(int16_t seat, MahCode mah) const { return have(seat, &Seat::kong_lmts, mah); }
     bool clear_pung_lmts(int16_t seat) { return change(seat, &Seat::pung_lmts, {}); }
     uint8_t count_pung_lmts(int16_t seat) const { return count(seat, &Seat::pung_lmts); }
     bool set_pung_lmts(int16_t seat, const MahList& mahs)
     {
         return change(seat, &Seat::pung_lmts, mahs);
     }
-    bool get_pung_lmts(int16_t seat, MahList& mahs) const
+    bool get_pung_lmts(int16_t seat, MahList& out) const
     {
-        return readLimits(seat, &Seat::pung_lmts, mahs);
+        return limits(seat, &Seat::pung_lmts, out);
     }
     bool add_pung_lmt(int16_t seat, MahCode mah) { return add(seat, &Seat::pung_lmts, mah); }
-    bool is_pung_lmt(int16_t seat, MahCode mah) const
-    {
-        return checkseat(seat) && have(seat, &Seat::pung_lmts, mah);
-    }
+    bool is_pung_lmt(int16_t seat, MahCode mah) const { return have(seat, &Seat::pung_lmts, mah); }
     bool clear_chow_lmts(int16_t seat) { return change(seat, &Seat::chow_lmts, {}); }
     uint8_t count_chow_lmts(int16_t seat) const { return count(seat, &Seat::chow_lmts); }
     bool set_chow_lmts(int16_t seat, const MahList& mahs)
     {
         return change(seat, &Seat::chow_lmts, mahs);
     }
-    bool get_chow_lmts(int16_t seat, MahList& mahs) const
+    bool get_chow_lmts(int16_t seat, MahList& out) const
     {
-        return readLimits(seat, &Seat::chow_lmts, mahs);
+        return limits(seat, &Seat::chow_lmts, out);
     }
     bool add_chow_lmt(int16_t seat, MahCode mah) { return add(seat, &Seat::chow_lmts, mah); }
-    bool is_chow_lmt(int16_t seat, MahCode mah) const
-    {
-        return checkseat(seat) && have(seat, &Seat::chow_lmts, mah);
-    }
+    bool is_chow_lmt(int16_t seat, MahCode mah) const { return have(seat, &Seat::chow_lmts, mah); }
     // Discard limits count copies: a second copy of a limited tile may go. Every change is
     // marked until the player has been told.
     bool clear_play_lmts(int16_t seat);
     uint8_t count_play_lmts(int16_t seat) const { return count(seat, &Seat::play_lmts); }
     bool set_play_lmts(int16_t seat, const MahList& mahs);
-    bool get_play_lmts(int16_t seat, MahList& mahs) const
+    bool get_play_lmts(int16_t seat, MahList& out) const
     {
-        return readLimits(seat, &Seat::play_lmts, mahs);
+        return limits(seat, &Seat::play_lmts, out);
     }
     bool add_play_lmt(int16_t seat, MahCode mah);
     bool is_play_lmt(int16_t seat, MahCode mah) const; // true also for a tile that is not held
-    bool set_update_play_lmt(int16_t seat, bool value)
+    bool set_update_play_lmt(int16_t seat, bool on)
     {
-        return change(seat, &Seat::update_play_lmt, value);
+        return change(seat, &Seat::update_play_lmt, on);
     }
-    bool is_update_play_lmt(int16_t seat) const
-    {
-        return checkseat(seat) && value(seat, &Seat::update_play_lmt);
-    }
+    bool is_update_play_lmt(int16_t seat) const { return value(seat, &Seat::update_play_lmt); }
 
     // Passing, waiting, winning
     bool setcancel(int16_t seat, bool value) { return store(seat, &Seat::cancel, value); }
@@ -598,42 +550,18 @@ public:
     bool set_win_lost(int16_t seat, int32_t value) { return store(seat, &Seat::win_lost, value); }
     int32_t get_win_lost(int16_t seat) const { return value(seat, &Seat::win_lost); }
     bool add_win_lost(int16_t seat, int32_t value) { return addTo(seat, &Seat::win_lost, value); }
-    bool set_invld_mkong(int16_t seat, uint8_t value)
-    {
-        return store(seat, &Seat::invld_mkong, value);
-    }
+    bool set_invld_mkong(int16_t seat, uint8_t n) { return store(seat, &Seat::invld_mkong, n); }
     uint8_t get_invld_mkong(int16_t seat) const { return value(seat, &Seat::invld_mkong); }
-    bool add_invld_mkong(int16_t seat, uint8_t value)
-    {
-        return addTo(seat, &Seat::invld_mkong, value);
-    }
-    bool set_invld_ckong(int16_t seat, uint8_t value)
-    {
-        return store(seat, &Seat::invld_ckong, value);
-    }
+    bool add_invld_mkong(int16_t seat, uint8_t n) { return addTo(seat, &Seat::invld_mkong, n); }
+    bool set_invld_ckong(int16_t seat, uint8_t n) { return store(seat, &Seat::invld_ckong, n); }
     uint8_t get_invld_ckong(int16_t seat) const { return value(seat, &Seat::invld_ckong); }
-    bool add_invld_ckong(int16_t seat, uint8_t value)
-    {
-        return addTo(seat, &Seat::invld_ckong, value);
-    }
-    bool set_invld_tkong(int16_t seat, uint8_t value)
-    {
-        return store(seat, &Seat::invld_tkong, value);
-    }
+    bool add_invld_ckong(int16_t seat, uint8_t n) { return addTo(seat, &Seat::invld_ckong, n); }
+    bool set_invld_tkong(int16_t seat, uint8_t n) { return store(seat, &Seat::invld_tkong, n); }
     uint8_t get_invld_tkong(int16_t seat) const { return value(seat, &Seat::invld_tkong); }
-    bool add_invld_tkong(int16_t seat, uint8_t value)
-    {
-        return addTo(seat, &Seat::invld_tkong, value);
-    }
-    bool set_invld_lkong(int16_t seat, uint8_t value)
-    {
-        return store(seat, &Seat::invld_lkong, value);
-    }
+    bool add_invld_tkong(int16_t seat, uint8_t n) { return addTo(seat, &Seat::invld_tkong, n); }
+    bool set_invld_lkong(int16_t seat, uint8_t n) { return store(seat, &Seat::invld_lkong, n); }
     uint8_t get_invld_lkong(int16_t seat) const { return value(seat, &Seat::invld_lkong); }
-    bool add_invld_lkong(int16_t seat, uint8_t value)
-    {
-        return addTo(seat, &Seat::invld_lkong, value);
-    }
+    bool add_invld_lkong(int16_t seat, uint8_t n) { return addTo(seat, &Seat::invld_lkong, n); }
 
     // Liability: who pays for this seat, and for whom this seat pays. These two getters empty
     // their output for an unknown seat.
@@ -814,9 +742,9 @@ private:
         const Seat* const found = player(seat);
         return found && is_sub_mahs(found->*field, mahs);
     }
-    bool readLimits(int16_t seat, MahList Seat::*field, MahList& mahs) const
+    bool limits(int16_t seat, MahList Seat::*field, MahList& out) const
     {
-        return checkseat(seat) && assign(mahs, value(seat, field));
+        return checkseat(seat) && assign(out, value(seat, field));
     }
     MahCode newest(int16_t seat, MahList Seat::*field, int32_t index) const;
     uint8_t countKongs(int16_t seat, uint8_t flag, uint8_t invalid) const;
