@@ -1,0 +1,308 @@
+#pragma once
+
+#include "BaseLogic.h"
+#include "MahEx.h"
+#include "SMahJudge.h"
+#include "SMahLogicData.h"
+
+#include <map>
+#include <memory>
+
+// The steps of a hand, in the order in which it passes them.
+enum GameStep : int32_t {
+    STEP_NONE = 0, // no hand is running
+    STEP_START_GAME = 1,
+    STEP_SPECF_MAH = 3, // tiles are arranged, a test feature
+    STEP_THROW_CHIP1 = 4,
+    STEP_THROW_CHIP2 = 5,
+    STEP_TAKE_FIRST = 6,
+    STEP_THROW_CHIP3 = 7,
+    STEP_OPEN_MAH = 8,
+    STEP_FIRST_REPLACE = 9,
+    STEP_PLAY_MAH = 10,
+    STEP_WIN_LOST = 11,
+    STEP_END_GAME = 12,
+};
+
+// The table waits in the first two, all others pass at once. 4 to 15 carry out a player's answer.
+enum SubStep : int32_t {
+    SUB_NONE = 0,
+    SUB_WAIT_RESP = 1, // for all players to have seen what the step shows
+    SUB_WAIT = 2,      // for the players' answers
+    SUB_TAKE = 3,
+    SUB_PLAY = 4,
+    SUB_CHOW = 5,
+    SUB_PUNG = 6,
+    SUB_TKONG = 7,
+    SUB_MKONG = 8,
+    SUB_CKONG = 9,
+    SUB_CANCEL = 10,
+    SUB_REPLACE = 11,
+    SUB_TWAIT = 12,
+    SUB_CWAIT = 13,
+    SUB_PWAIT = 14,
+    SUB_HU = 15,
+    SUB_DRAWN = 16,
+    SUB_HU_WAIT = 17,
+    SUB_HAI_DI_LAO = 101, // the wild-tile variant draws the last tiles of the wall
+};
+
+// The logic of a hand at one table. It owns the judge, moves the hand from step to step, takes
+// the players' requests, answers for those who don't, and tells everybody what he may know.
+//
+// A message may bring its receiver's answer before the send returns, and the answer may move the
+// hand on, up to its end. So change the state first and send then. The stop of a step that has
+// been left already does nothing; whoever goes on in another way compares moves() before it.
+class CSMahLogic : public CMahBaseFunc, public CSLML
+{
+public:
+    // Made by the rule variant.
+    static std::unique_ptr<CSMahLogic> CreateMahLogic(CBaseLogic* base);
+
+    explicit CSMahLogic(CBaseLogic* base);
+    CSMahLogic(const CSMahLogic&) = delete;
+    CSMahLogic& operator=(const CSMahLogic&) = delete;
+
+    CBaseLogic* GetLpBaseLogic() const { return m_base; }
+    CSMahJudge* getmj() const { return m_judge.get(); }
+    CMahData* getmd() const { return m_judge->getmd(); }
+    CMahRule* getmr() const { return m_judge->getmr(); }
+    CMahFan* getmf() const { return m_judge->getmf(); }
+    void set_max_player(int16_t count) { m_judge->set_max_player(count); }
+    int16_t get_max_player() const { return m_judge->get_max_player(); }
+    bool CheckSeat(int16_t seat) const { return m_judge->checkseat(seat); }
+
+    // --- What happens at the table
+
+    void OnCreate(const std::string& rule);
+    void OnTimer();
+    virtual void OnEnterGame(RefPtr<IUser> user, bool isLooker);
+    void OnStartGame() { StartGameStep(STEP_START_GAME); }
+    void OnExitNormal(RefPtr<IUser> user);
+    void OnExitForc(RefPtr<IUser> user);
+    // A player's request; throws like the stream when the body is damaged. What a player may not
+    // do is dropped without an answer.
+    void OnMahLogicMsg(RefPtr<IUser> user, uint16_t id, const char* data, int length);
+
+    // --- Messages. An empty user means everyone; hidden tiles are shown to their owner only.
+
+    void SendStepStart(RefPtr<IUser> user = {});
+    void SendPower(int16_t seat);
+    void SendClock(RefPtr<IUser> user = {});
+    void SendStartGame(RefPtr<IUser> user = {});
+    void SendEndGame(RefPtr<IUser> user = {});
+    void SendRelinkEnter(RefPtr<IUser> user);
+    void SendLookerEnter(RefPtr<IUser> user);
+    void SendTrust(int16_t seat, bool trust);
+    void SendSpecfData(int16_t seat);
+    void SendSpecfPower(int16_t seat, uint8_t rights);
+    void SendSpecfEnd(int16_t seat);
+    void SendWallMah(bool show, RefPtr<IUser> user = {});
+    void SendOpenWalls(RefPtr<IUser> user = {});
+    void SendThrowChip(int32_t number, RefPtr<IUser> user = {});
+    void SendTakeFirst(RefPtr<IUser> user = {});
+    void SendPlayerMah(int16_t seat, RefPtr<IUser> user = {}, bool showAll = false);
+    void SendPlayerMahHu(int16_t seat, RefPtr<IUser> user = {});
+    void SendFlower(int16_t seat, RefPtr<IUser> user = {});
+    void SendOutMah(int16_t seat, RefPtr<IUser> user = {});
+    void SendJokers(RefPtr<IUser> user = {});
+    void SendReplace(int16_t seat, MahCode mah, RefPtr<IUser> user = {});
+    void SendTake(int16_t seat, MahCode mah, RefPtr<IUser> user = {}, bool showAll = false);
+    void SendPlay(int16_t seat, MahCode mah, RefPtr<IUser> user = {});
+    void SendHu(int16_t seat, RefPtr<IUser> user = {});
+    void SendHuEx(const std::vector<int16_t>& seats, RefPtr<IUser> user = {});
+    void SendAction(int16_t seat, const TCOMB& comb, RefPtr<IUser> user = {}, bool showAll = false);
+    void SendPanData(RefPtr<IUser> user = {});
+    void SendTurnData(RefPtr<IUser> user = {});
+    void SendFanCnt(int16_t seat, RefPtr<IUser> user = {});
+    void SendEndResult(RefPtr<IUser> user = {});
+    void SendTWait(int16_t seat, RefPtr<IUser> user = {});
+    void SendJustWaiting(int16_t seat, RefPtr<IUser> user = {});
+    void SendWaiting(int16_t seat, RefPtr<IUser> user = {});
+    void SendPlayLmts(int16_t seat);
+
+    // --- Settlement. One score for each seat; with a label it also becomes a part of the result
+    // text. Factors: f1 for a self-drawn win, f2 for the discarder, f3 for the others on his
+    // discard, f4 when the banker wins, f5 when the banker pays.
+
+    using Scores = std::vector<int32_t>;
+
+    void result_self(int16_t seat, int32_t f1, int32_t f4, int32_t f5, int32_t base,
+                     Scores& scores);
+    void result_hu_wait(int16_t seat, int32_t f1, int32_t f4, int32_t f5, int32_t base,
+                        Scores& scores);
+    void result_discard(int16_t seat, int32_t f2, int32_t f3, int32_t f4, int32_t f5, int32_t base,
+                        Scores& scores);
+    virtual void resultfan(int32_t f1, int32_t f2, int32_t f3, int32_t f4, int32_t f5, int32_t base,
+                           const std::string& label);
+    void resultmkong(int32_t unit, const std::string& label);
+    void resultckong(int32_t unit, const std::string& label);
+    void resulttkong(int32_t unit, const std::string& label);
+    void resultkong(int32_t unit, const std::string& label);
+    void resultex(const Scores& scores, const std::string& label);
+    virtual void reschengbao(int16_t seat, Scores& scores);
+    void resfchengbao(int16_t seat, Scores& scores);
+    bool resdata_resstr(const std::string& label, const Scores& scores, std::string& text) const;
+
+    // --- Automatic play. The outputs are written when the answer is true.
+
+    bool TestAutoHu(int16_t seat);
+    bool TestAutoAction(int16_t seat, TCOMB& comb);
+    bool TestAutoCancel(int16_t seat);
+    bool TestAutoPlay(int16_t seat, MahCode& mah);
+    virtual bool GetAIAutoPlay(int16_t seat, MahCode& mah);
+    bool GetNormalAutoPlay(int16_t seat, MahCode& mah);
+    virtual bool GetAIAutoAction(int16_t seat, TCOMB& comb);
+    // A robot has thought long enough.
+    bool OnTestRobotTimeOut();
+    // The step has run out of time.
+    bool OnTestTimeOut() const;
+    int16_t GetStepTimeLen() const;
+
+    bool SetTrust(int16_t seat, bool trust);
+    bool HaveActionPower(int16_t seat, int32_t power) const
+    {
+        return getmd()->is_act_power(seat, power);
+    }
+
+    static int32_t GetPowerIDByCombFlag(uint8_t flag);
+    // A meld as it travels. What it counts as stays behind and comes back as its tiles.
+    static TCOMB Comb_Comb(const msgComb& record);
+    static msgComb Comb_Comb(const TCOMB& comb);
+
+protected:
+    // --- Steps. A start of one is announced, a stop leads on to the next.
+
+    void StartGameStep(int32_t step);
+    void StopGameStep(int32_t step);
+    void StartSubStep(int32_t subStep);
+    void StopSubStep(int32_t subStep);
+
+    virtual void StartStepOpenMah();
+    virtual void StopStepTakeFirst();
+    virtual void StartSubStepWait();
+    virtual void StartSubStepTake();
+    virtual void StartSubStepPlay();
+
+    // Grows with every start of a step or sub-step.
+    uint32_t moves() const { return m_moves; }
+
+    // For rule variants. True: the step is not started or stopped.
+    virtual bool OnWillStartGameStep(int32_t) { return false; }
+    virtual bool OnWillStopGameStep(int32_t) { return false; }
+    virtual bool OnWillStartSubStep(int32_t) { return false; }
+    virtual bool OnWillStopSubStep(int32_t) { return false; }
+    // Before the resend to a user who enters during a hand is closed.
+    virtual void OnRelinkEnter(RefPtr<IUser>) {}
+    virtual void OnLookerEnter(RefPtr<IUser>) {}
+
+    // Where several seats win on one discard and weigh the same, the lowest seat wins.
+    virtual int32_t GetSeatWeight(int16_t seat) const;
+    int32_t GetConActionWeight(int16_t seat, int32_t power) const;
+
+    template <class Record> void SendTo(RefPtr<IUser> user, const Record& record)
+    {
+        if (user)
+            m_base->SendStreamPacket_OnePlayer(user, record);
+        else
+            m_base->SendStreamPacket_All(record);
+    }
+
+private:
+    // --- Requests. The player is known to sit at the seat that he names.
+
+    void OnMsgTrust(const msgTrust& request);
+    void OnMsgEndWait(const msgEndWait& request);
+    void OnMsgSpecfReq(const msgSpecfReq& request);
+    void OnMsgSpecfHand(const msgSpecfHand& request);
+    void OnMsgSpecfDanFang(const msgSpecfDanFang& request);
+    void OnMsgSpecfWall(RefPtr<IUser> user, const msgSpecfWall& request);
+    void OnMsgSpecfEnd(const msgSpecfEnd& request);
+    void OnMsgReplace(const msgReplace& request);
+    void OnMsgPlay(const msgPlay& request);
+    void OnMsgCancel(const msgCancel& request);
+    void OnMsgHu(const msgHu& request);
+    void OnMsgAction(const msgAction& request);
+    void OnMsgTWait(const msgTWait& request);
+    void OnMsgRobotLevel(const msgRobotLevel& request);
+
+    void RelinkEnter(RefPtr<IUser> user);
+    void LookerEnter(RefPtr<IUser> user);
+    void SendState(RefPtr<IUser> user);
+    void offerSpecf(int16_t seat);
+
+    // --- Claims: all that the seats may do now, until the best of it has been answered.
+
+    void InitConActions();
+    void OnConAction(int32_t power, int16_t seat, const ConActionBody& body);
+    void DoConAction(const CConAction& action);
+    void ClearUserConAction(int16_t seat);
+    bool HadRespConAction(int16_t seat) const;
+    bool isOffered(int32_t power, int16_t seat) const;
+
+    // --- Steps
+
+    void StartStepStartGame();
+    void StartStepSpecfMah();
+    void StartStepThrowChip(int32_t step);
+    void StartStepTakeFirst();
+    void StartStepFirstReplace();
+    void StartStepPlayMah();
+    void StartStepWinLost();
+    void StartStepEndGame();
+    bool FindReplaceSeat();
+    void showHand(int16_t seat);
+
+    void StartSubStepWaitResp();
+    void StartSubStepMeld(int32_t power, JudgeCode (CSMahJudge::*claim)(int16_t, const TCOMB&));
+    void StartSubStepCancel();
+    void StartSubStepReplace();
+    void StartSubStepTWait();
+    void StartSubStepHu();
+    void StartSubStepDrawn();
+    void StopSubStepWait();
+    void StopSubStepHu();
+    bool replaceFlower();
+    void offerAgain();
+
+    void DealTimeOut();
+    void DealTimeOutOfPlayMah();
+    bool answerFor(int16_t seat);
+    bool passOrPlayFor(int16_t seat);
+
+    template <class Record>
+    void sendHidden(int16_t seat, RefPtr<IUser> user, const Record& open, const auto& hidden);
+
+    CBaseLogic* const m_base;
+    std::unique_ptr<CSMahJudge, void (*)(CSMahJudge*)> m_judge;
+    std::map<std::string, CConAction> m_conActions; // by "power'seat": the order settles ties
+    uint32_t m_moves = 0;
+};
+
+// What the game module holds: the logic of its hands, made when the table is created. Before that
+// nothing is passed on.
+class CSMahLogicSwitch
+{
+public:
+    virtual ~CSMahLogicSwitch() = default;
+
+    virtual CBaseLogic* GetLpBaseLogic() = 0;
+    virtual int16_t GetMaxPlayerCount() const = 0;
+
+    bool CreateMahLogic();
+    void onCreate(const std::string& rule);
+    void OnTimer();
+    void OnGameLogicMsg(RefPtr<IUser> user, uint16_t id, const char* data, int length);
+    void OnEnterGame(RefPtr<IUser> user, bool isLooker);
+    void OnStartGame();
+    void OnExitNormal(RefPtr<IUser> user);
+    void OnExitForc(RefPtr<IUser> user);
+
+    CSMahLogic* GetLpLogic() const { return m_logic.get(); }
+    CMahDataEx* getmdx() const;
+    CMahRuleEx* getmrx() const;
+    CMahFanEx* getmfx() const;
+
+private:
+    std::unique_ptr<CSMahLogic> m_logic;
+};

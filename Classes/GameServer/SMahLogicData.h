@@ -1,0 +1,142 @@
+#pragma once
+
+#include "MahTypes.h"
+#include "TableMessages.h"
+
+#include <map>
+#include <optional>
+#include <variant>
+
+// What a player may answer when the table offers him something; nothing while he hasn't.
+using ConActionBody =
+    std::variant<std::monostate, msgReplace, msgPlay, msgCancel, msgHu, msgAction, msgTWait>;
+
+// One action that a seat may take, with the seat's answer as soon as it has chosen this one.
+struct CConAction
+{
+    int32_t power = 0; // ActPower
+    int16_t seat = 0;
+    int32_t weight = 0;
+    ConActionBody body;
+
+    bool isAnswered() const { return body.index() != 0; }
+};
+
+// What the logic of a hand keeps beside the state of the game: the settings of the table, and
+// whom or what it waits for.
+class CSLML
+{
+public:
+    // Seconds that a step may take
+    void set_time_specf(int16_t seconds) { m_timeSpecf = seconds; }
+    int16_t get_time_specf() const { return m_timeSpecf; }
+    void set_time_start_game(int16_t seconds) { m_timeStartGame = seconds; }
+    int16_t get_time_start_game() const { return m_timeStartGame; }
+    void set_time_throw_chip(int16_t seconds) { m_timeThrowChip = seconds; }
+    int16_t get_time_throw_chip() const { return m_timeThrowChip; }
+    void set_time_open_mah(int16_t seconds) { m_timeOpenMah = seconds; }
+    int16_t get_time_open_mah() const { return m_timeOpenMah; }
+    void set_time_take_first(int16_t seconds) { m_timeTakeFirst = seconds; }
+    int16_t get_time_take_first() const { return m_timeTakeFirst; }
+    void set_time_first_replace(int16_t seconds) { m_timeFirstReplace = seconds; }
+    int16_t get_time_first_replace() const { return m_timeFirstReplace; }
+    void set_time_play_mah(int16_t seconds) { m_timePlayMah = seconds; }
+    int16_t get_time_play_mah() const { return m_timePlayMah; }
+    void set_time_wait_action(int16_t seconds) { m_timeWaitAction = seconds; }
+    int16_t get_time_wait_action() const { return m_timeWaitAction; }
+    void set_time_just_wait(int16_t seconds) { m_timeJustWait = seconds; }
+    int16_t get_time_just_wait() const { return m_timeJustWait; }
+    void set_time_win_lost(int16_t seconds) { m_timeWinLost = seconds; }
+    int16_t get_time_win_lost() const { return m_timeWinLost; }
+    void set_time_end_game(int16_t seconds) { m_timeEndGame = seconds; }
+    int16_t get_time_end_game() const { return m_timeEndGame; }
+    void set_time_trust(int16_t seconds) { m_timeTrust = seconds; }
+    int16_t get_time_trust() const { return m_timeTrust; }
+
+    // How often the table acts for a seat that doesn't, in thousandths: for a player whose time
+    // is over or who is in trust, and for a robot.
+    void SetPlayerAutoOutAIPlayProp(int32_t rate) { m_player.aiPlay = rate; }
+    int32_t GetPlayerAutoOutAIPlayProp() const { return m_player.aiPlay; }
+    void SetPlayerAutoOutAutoChowProp(int32_t rate) { m_player.chow = rate; }
+    int32_t GetPlayerAutoOutAutoChowProp() const { return m_player.chow; }
+    void SetPlayerAutoOutAutoPungProp(int32_t rate) { m_player.pung = rate; }
+    int32_t GetPlayerAutoOutAutoPungProp() const { return m_player.pung; }
+    void SetPlayerAutoOutAutoKongProp(int32_t rate) { m_player.kong = rate; }
+    int32_t GetPlayerAutoOutAutoKongProp() const { return m_player.kong; }
+    void SetPlayerAutoOutAutoWaitProp(int32_t rate) { m_player.wait = rate; }
+    int32_t GetPlayerAutoOutAutoWaitProp() const { return m_player.wait; }
+    void SetPlayerAutoOutAutoMakeMahjongProp(int32_t rate) { m_player.mahjong = rate; }
+    int32_t GetPlayerAutoOutAutoMakeMahjongProp() const { return m_player.mahjong; }
+    void SetRobotAutoOutAIPlayProp(int32_t rate) { m_robot.aiPlay = rate; }
+    int32_t GetRobotAutoOutAIPlayProp() const { return m_robot.aiPlay; }
+    void SetRobotAutoOutAutoChowProp(int32_t rate) { m_robot.chow = rate; }
+    int32_t GetRobotAutoOutAutoChowProp() const { return m_robot.chow; }
+    void SetRobotAutoOutAutoPungProp(int32_t rate) { m_robot.pung = rate; }
+    int32_t GetRobotAutoOutAutoPungProp() const { return m_robot.pung; }
+    void SetRobotAutoOutAutoKongProp(int32_t rate) { m_robot.kong = rate; }
+    int32_t GetRobotAutoOutAutoKongProp() const { return m_robot.kong; }
+    void SetRobotAutoOutAutoWaitProp(int32_t rate) { m_robot.wait = rate; }
+    int32_t GetRobotAutoOutAutoWaitProp() const { return m_robot.wait; }
+    void SetRobotAutoOutAutoMakeMahjongProp(int32_t rate) { m_robot.mahjong = rate; }
+    int32_t GetRobotAutoOutAutoMakeMahjongProp() const { return m_robot.mahjong; }
+
+    // Seconds that a robot thinks; with 0 a random time below the maximum.
+    void SetTimeRobot(uint8_t seconds) { m_timeRobot = seconds; }
+    uint8_t GetTimeRobot() const { return m_timeRobot; }
+    void SetMaxTimeRobot(uint8_t seconds) { m_maxTimeRobot = seconds; }
+    uint8_t GetMaxTimeRobot() const { return m_maxTimeRobot; }
+
+    // The seat has shown what the step had to show.
+    void SetEndWait(int16_t seat, bool value) { m_endWaits[seat] = value; }
+    bool IsEndWait(int16_t seat) const
+    {
+        const auto found = m_endWaits.find(seat);
+        return found != m_endWaits.end() && found->second;
+    }
+
+    // The seats that arrange their tiles in turn
+    void SetFirstSpecfSeat(int16_t seat) { m_firstSpecfSeat = seat; }
+    int16_t GetFirstSpecfSeat() const { return m_firstSpecfSeat; }
+    void SetNowSpecfSeat(int16_t seat) { m_nowSpecfSeat = seat; }
+    int16_t GetNowSpecfSeat() const { return m_nowSpecfSeat; }
+
+    // The decided claim: the one answer that the next sub-step carries out.
+    void ResetWaitConAction() { m_waitConAction = {}; }
+    void SetWaitConAction(const CConAction& action) { m_waitConAction = action; }
+    int32_t GetWaitConActionPowerID() const { return m_waitConAction.power; }
+    int16_t GetWaitConActionSeat() const { return m_waitConAction.seat; }
+    // Its request, when it is this action.
+    template <class Request> std::optional<Request> GetWaitConAction(int32_t power) const
+    {
+        const auto* request = std::get_if<Request>(&m_waitConAction.body);
+        return request && m_waitConAction.power == power ? std::optional(*request) : std::nullopt;
+    }
+
+private:
+    struct Rates
+    {
+        int32_t aiPlay, chow, pung, kong, wait, mahjong;
+    };
+
+    int16_t m_timeSpecf = 60;
+    int16_t m_timeStartGame = 5;
+    int16_t m_timeThrowChip = 5;
+    int16_t m_timeOpenMah = 3;
+    int16_t m_timeTakeFirst = 5;
+    int16_t m_timeFirstReplace = 5;
+    int16_t m_timePlayMah = 20;
+    int16_t m_timeWaitAction = 10;
+    int16_t m_timeJustWait = 20;
+    int16_t m_timeWinLost = 5;
+    int16_t m_timeEndGame = 5;
+    int16_t m_timeTrust = 3;
+    Rates m_player{0, 0, 0, 0, 0, 0};
+    Rates m_robot{1000, 1000, 1000, 1000, 1000, 1000};
+    uint8_t m_timeRobot = 0;
+    uint8_t m_maxTimeRobot = 3;
+
+    std::map<int16_t, bool> m_endWaits;
+    int16_t m_firstSpecfSeat = 0;
+    int16_t m_nowSpecfSeat = 0;
+    CConAction m_waitConAction;
+};
