@@ -118,7 +118,8 @@ bool Director::savePicture(const std::string& file)
 
 void Director::resetGraphics()
 {
-    Texture::forgetUploads();
+    if (drawing())
+        gl::openContext();
 }
 
 // ---- Scenes

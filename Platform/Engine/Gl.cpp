@@ -13,19 +13,24 @@ namespace engine::gl {
 
 namespace {
 
-constexpr size_t kMostQuads = 4096; // in one draw call; their corners are numbered in 16 bits
+constexpr size_t kMostQuads = 4096; // that wait; their corners are numbered in 16 bits
 
-struct Batch
+// Quads that go out in one draw call.
+struct Run
 {
     Ref<Texture> texture; // may lose its last user before it is drawn
-    BlendFunction blend{};
-    std::vector<Corner> corners;
+    BlendFunction blend;
+    size_t quads;
 };
 
 struct State
 {
     bool context = false;
-    Batch batch;
+    std::vector<Run> runs;
+    std::vector<Corner> corners; // of all runs
+    // Sent once for all runs; arrays of our own would be copied for each draw call.
+    GLuint cornerBuffer = 0;
+    GLuint numberBuffer = 0;
     std::vector<Transform> transforms; // each up to the window
     // Quads leave GL's own colour undefined.
     float lineColour[4] = {1, 1, 1, 1};
@@ -39,17 +44,20 @@ State& state()
 }
 
 // Two triangles for each quad.
-const std::vector<uint16_t>& cornerNumbers()
+std::vector<uint16_t> cornerNumbers()
 {
-    static const std::vector<uint16_t> numbers = [] {
-        std::vector<uint16_t> result;
-        for (size_t first = 0; first < kMostQuads * 4; first += 4) {
-            for (const size_t corner : {0, 1, 2, 2, 1, 3})
-                result.push_back(static_cast<uint16_t>(first + corner));
-        }
-        return result;
-    }();
+    std::vector<uint16_t> numbers;
+    for (size_t first = 0; first < kMostQuads * 4; first += 4) {
+        for (const size_t corner : {0, 1, 2, 2, 1, 3})
+            numbers.push_back(static_cast<uint16_t>(first + corner));
+    }
     return numbers;
+}
+
+// Buffers are read by offset, which GL takes as a pointer.
+const void* at(size_t offset)
+{
+    return reinterpret_cast<const void*>(offset);
 }
 
 Point toWindow(Point point)
@@ -130,36 +138,45 @@ void quad(Texture& texture, BlendFunction blend, const Corner (&corners)[4])
 {
     if (!hasContext())
         return;
-    Batch& batch = state().batch;
-    if (batch.texture.get() != &texture || batch.blend != blend ||
-        batch.corners.size() == kMostQuads * 4) {
+    if (state().corners.size() == kMostQuads * 4)
         flush();
-        batch.texture = &texture;
-        batch.blend = blend;
-    }
+    auto& runs = state().runs;
+    if (runs.empty() || runs.back().texture.get() != &texture || runs.back().blend != blend)
+        runs.push_back({&texture, blend, 0});
+    ++runs.back().quads;
     for (Corner corner : corners) {
         corner.position = toWindow(corner.position);
-        batch.corners.push_back(corner);
+        state().corners.push_back(corner);
     }
 }
 
 void flush()
 {
-    Batch& batch = state().batch;
-    if (batch.corners.empty())
+    if (state().runs.empty())
         return;
-    batch.texture->bind();
-    glBlendFunc(batch.blend.source, batch.blend.destination);
+    const auto& corners = state().corners;
+    glBindBuffer(GL_ARRAY_BUFFER, state().cornerBuffer);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(corners.size() * sizeof(Corner)),
+                 corners.data(), GL_DYNAMIC_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, state().numberBuffer);
     glEnableClientState(GL_COLOR_ARRAY);
-    const Corner& first = batch.corners[0];
-    glVertexPointer(2, GL_FLOAT, sizeof(Corner), &first.position);
-    glTexCoordPointer(2, GL_FLOAT, sizeof(Corner), &first.texture);
-    glColorPointer(4, GL_UNSIGNED_BYTE, sizeof(Corner), first.colour);
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.corners.size() / 4 * 6),
-                   GL_UNSIGNED_SHORT, cornerNumbers().data());
+    glVertexPointer(2, GL_FLOAT, sizeof(Corner), at(offsetof(Corner, position)));
+    glTexCoordPointer(2, GL_FLOAT, sizeof(Corner), at(offsetof(Corner, texture)));
+    glColorPointer(4, GL_UNSIGNED_BYTE, sizeof(Corner), at(offsetof(Corner, colour)));
+    size_t first = 0;
+    for (const Run& run : state().runs) {
+        run.texture->bind();
+        glBlendFunc(run.blend.source, run.blend.destination);
+        const size_t count = run.quads * 6;
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_SHORT,
+                       at(first * sizeof(uint16_t)));
+        first += count;
+    }
     glDisableClientState(GL_COLOR_ARRAY);
-    batch.corners.clear();
-    batch.texture = {};
+    glBindBuffer(GL_ARRAY_BUFFER, 0);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, 0);
+    state().corners.clear();
+    state().runs.clear();
 }
 
 // ---- Frames
@@ -168,12 +185,21 @@ void openContext()
 {
     state().context = true;
     Texture::forgetUploads();
+    const std::vector<uint16_t> numbers = cornerNumbers();
+    glGenBuffers(1, &state().cornerBuffer);
+    glGenBuffers(1, &state().numberBuffer);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, state().numberBuffer);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER,
+                 static_cast<GLsizeiptr>(numbers.size() * sizeof(uint16_t)), numbers.data(),
+                 GL_STATIC_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, 0);
 }
 
 void closeContext()
 {
     state().context = false;
-    state().batch = {};
+    state().runs.clear();
+    state().corners.clear();
     Texture::forgetUploads();
 }
 

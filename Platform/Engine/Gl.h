@@ -48,7 +48,7 @@ void quad(Texture& texture, BlendFunction blend, const Corner (&corners)[4]);
 void pushTransform(const Transform& toParent);
 void popTransform();
 
-// For the director.
+// For the window and the director. openContext again after the context was lost.
 void openContext();
 void closeContext();
 bool hasContext();
