@@ -174,6 +174,7 @@ LRESULT CBaseSprite::PostCommand(GUI* target, UINT id, WPARAM wparam, LPARAM lpa
 
 BOOL CBaseSprite::SetVisible(BOOL show)
 {
+    const engine::Ref<CBaseSprite> hold(this);
     m_bVisible = show;
     setVisible(show);
     tell(&GUI::OnShow, show);

@@ -329,7 +329,8 @@ protected:
     // The engine has stopped all actions of this subtree, which left the tree: forget their ids.
     void forgetActions();
 
-    // Calls a hook of the node, unless an earlier one has destroyed it.
+    // Calls a hook of the node, unless an earlier one has destroyed it. Who goes on after a hook
+    // holds a reference to the sprite meanwhile.
     template <class... Taken, class... Given>
     void tell(void (GUI::*hook)(Taken...), Given&&... given)
     {

@@ -90,6 +90,7 @@ BOOL CBaseSprite::SetStartPos(LONG x, LONG y)
 {
     if (!parent() || !m_lpGui)
         return FALSE;
+    const engine::Ref<CBaseSprite> hold(this);
     tagPOINT moved{x, y};
     if (!m_lpGui->OnMoving(moved.x, moved.y))
         moved = {x, y};
@@ -107,6 +108,7 @@ BOOL CBaseSprite::SetWorldPos(LONG x, LONG y)
 {
     if (!parent() || !m_lpGui)
         return FALSE;
+    const engine::Ref<CBaseSprite> hold(this);
     const engine::Point centre = parent()->toNodeSpace(WorldPosUIToGL(getPoint(tagPOINT{x, y})));
     tagPOINT moved = getPoint(NodePosGLToUI(centre));
     if (m_lpGui->OnMoving(moved.x, moved.y))
@@ -143,6 +145,7 @@ BOOL CBaseSprite::SetSize(LONG w, LONG h)
 {
     if (!m_lpGui)
         return FALSE;
+    const engine::Ref<CBaseSprite> hold(this);
     tagSIZE size{w, h};
     if (!m_lpGui->OnSizing(size.cx, size.cy))
         size = {w > 0 ? w : GetGuiW(), h > 0 ? h : GetGuiH()};

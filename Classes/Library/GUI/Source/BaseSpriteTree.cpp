@@ -38,6 +38,7 @@ BOOL CBaseSprite::attach(GUI* child, LONG x, LONG y, Place place, const GUI* ref
         return FALSE;
     if (child == m_lpGui || m_lpGui->TestAncestorOf(child))
         return FALSE;
+    const engine::Ref<CBaseSprite> hold(this);
     const engine::Ref<CBaseSprite> sprite(child->m_lpBaseSprite);
     sprite->InitRootScene(m_lpRootScene);
     if (!m_lpGui->OnAttachChild(child, x, y))
@@ -66,7 +67,8 @@ BOOL CBaseSprite::attach(GUI* child, LONG x, LONG y, Place place, const GUI* ref
     if (!sprite->m_lpOwner)
         sprite->m_lpOwner = m_lpGui;
     child->SetStartPos(x, y);
-    child->OnCreate(GetGuiW(), GetGuiH());
+    if (sprite->m_lpGui) // the hooks of a move may have destroyed it
+        child->OnCreate(GetGuiW(), GetGuiH());
     if (sprite->m_nRemoveRef > 0) {
         --sprite->m_nRemoveRef;
         sprite->release();
