@@ -7,6 +7,7 @@
 
 #include <map>
 #include <memory>
+#include <ranges>
 
 // The steps of a hand, in the order in which it passes them.
 enum GameStep : int32_t {
@@ -70,6 +71,7 @@ public:
     CMahFan* getmf() const { return m_judge->getmf(); }
     void set_max_player(int16_t count) { m_judge->set_max_player(count); }
     int16_t get_max_player() const { return m_judge->get_max_player(); }
+    auto seats() const { return std::views::iota(int16_t{0}, get_max_player()); }
     bool CheckSeat(int16_t seat) const { return m_judge->checkseat(seat); }
 
     // --- What happens at the table
@@ -159,7 +161,7 @@ public:
     bool OnTestTimeOut() const;
     int16_t GetStepTimeLen() const;
 
-    bool SetTrust(int16_t seat, bool trust);
+    void SetTrust(int16_t seat, bool trust);
     bool HaveActionPower(int16_t seat, int32_t power) const
     {
         return getmd()->is_act_power(seat, power);
@@ -216,7 +218,7 @@ private:
     void OnMsgSpecfReq(const msgSpecfReq& request);
     void OnMsgSpecfHand(const msgSpecfHand& request);
     void OnMsgSpecfDanFang(const msgSpecfDanFang& request);
-    void OnMsgSpecfWall(RefPtr<IUser> user, const msgSpecfWall& request);
+    void OnMsgSpecfWall(int16_t seat, const msgSpecfWall& request);
     void OnMsgSpecfEnd(const msgSpecfEnd& request);
     void OnMsgReplace(const msgReplace& request);
     void OnMsgPlay(const msgPlay& request);
@@ -225,18 +227,23 @@ private:
     void OnMsgAction(const msgAction& request);
     void OnMsgTWait(const msgTWait& request);
     void OnMsgRobotLevel(const msgRobotLevel& request);
+    bool CheckPlayer(RefPtr<IUser> user, int16_t seat) const;
+    bool usesJoker(const TCOMB& chow) const;
 
+    // Brings a player who comes back, or a watcher, up to date.
     void RelinkEnter(RefPtr<IUser> user);
     void LookerEnter(RefPtr<IUser> user);
-    void SendState(RefPtr<IUser> user);
+    void sendState(RefPtr<IUser> user);
+    void sendWaits(RefPtr<IUser> user);
+
+    bool isRobot(int16_t seat) const;
     void offerSpecf(int16_t seat);
 
-    // --- Claims: all that the seats may do now, until the best of it has been answered.
+    // --- Claims
 
     void InitConActions();
     void OnConAction(int32_t power, int16_t seat, const ConActionBody& body);
     void DoConAction(const CConAction& action);
-    void ClearUserConAction(int16_t seat);
     bool HadRespConAction(int16_t seat) const;
     bool isOffered(int32_t power, int16_t seat) const;
 
@@ -250,28 +257,27 @@ private:
     void StartStepPlayMah();
     void StartStepWinLost();
     void StartStepEndGame();
-    bool FindReplaceSeat();
+    bool replacesFirst() const;
     void showHand(int16_t seat);
 
     void StartSubStepWaitResp();
     void StartSubStepMeld(int32_t power, JudgeCode (CSMahJudge::*claim)(int16_t, const TCOMB&));
-    void StartSubStepCancel();
     void StartSubStepReplace();
     void StartSubStepTWait();
     void StartSubStepHu();
-    void StartSubStepDrawn();
     void StopSubStepWait();
     void StopSubStepHu();
     bool replaceFlower();
     void offerAgain();
+    void clearAnswers();
 
     void DealTimeOut();
     void DealTimeOutOfPlayMah();
-    bool answerFor(int16_t seat);
-    bool passOrPlayFor(int16_t seat);
+    void answerFor(int16_t seat);
+    void passFor(int16_t seat);
 
-    template <class Record>
-    void sendHidden(int16_t seat, RefPtr<IUser> user, const Record& open, const auto& hidden);
+    template <class Open, class Hidden>
+    void sendHidden(int16_t seat, RefPtr<IUser> user, const Open& open, const Hidden& hidden);
 
     CBaseLogic* const m_base;
     std::unique_ptr<CSMahJudge, void (*)(CSMahJudge*)> m_judge;

@@ -1,0 +1,111 @@
+#include "SMahLogic.h"
+
+#include <algorithm>
+
+// Several seats may act at once. Every action open to a seat is an entry with a weight; a seat's
+// answer takes the place of its entries. As soon as nothing unanswered weighs as much as the best
+// answer, it is carried out.
+
+namespace {
+
+std::string keyOf(int32_t power, int16_t seat)
+{
+    std::string key = std::to_string(power);
+    key += '\'';
+    return key += std::to_string(seat);
+}
+
+constexpr int32_t WEIGHT_CANCEL = 500;
+constexpr int32_t WEIGHT_PLAY = 1000;
+constexpr int32_t WEIGHT_CHOW = 2000;
+constexpr int32_t WEIGHT_PUNG = 3000;
+constexpr int32_t WEIGHT_WAIT = 4000;
+constexpr int32_t WEIGHT_HU = 5000;
+
+} // namespace
+
+int32_t CSMahLogic::GetConActionWeight(int16_t seat, int32_t power) const
+{
+    switch (power) {
+    case ACT_CANCEL:
+        return WEIGHT_CANCEL;
+    case ACT_PLAY:
+    case ACT_REPLACE:
+        return WEIGHT_PLAY;
+    case ACT_CHOW:
+        return WEIGHT_CHOW;
+    case ACT_PUNG:
+    case ACT_MKONG:
+    case ACT_CKONG:
+    case ACT_TKONG:
+        return WEIGHT_PUNG;
+    case ACT_TWAIT:
+    case ACT_CWAIT:
+    case ACT_PWAIT:
+        return WEIGHT_WAIT;
+    case ACT_HU:
+        return WEIGHT_HU + GetSeatWeight(seat);
+    default:
+        return 0;
+    }
+}
+
+// The seat to play comes first, then the others in turn.
+int32_t CSMahLogic::GetSeatWeight(int16_t seat) const
+{
+    const int32_t count = get_max_player();
+    return count - (seat - getmd()->get_who_play() + count) % count;
+}
+
+void CSMahLogic::InitConActions()
+{
+    m_conActions.clear();
+    for (const int16_t seat : seats()) {
+        int32_t powers = 0;
+        getmd()->get_act_power(seat, powers);
+        for (int32_t power = 1; power <= powers; power <<= 1)
+            if (powers & power)
+                m_conActions[keyOf(power, seat)] = {
+                    .power = power, .seat = seat, .weight = GetConActionWeight(seat, power)};
+    }
+}
+
+bool CSMahLogic::isOffered(int32_t power, int16_t seat) const
+{
+    return getmd()->get_game_step_id() == STEP_PLAY_MAH && getmd()->get_sub_step_id() == SUB_WAIT &&
+           m_conActions.contains(keyOf(power, seat));
+}
+
+bool CSMahLogic::HadRespConAction(int16_t seat) const
+{
+    return std::any_of(m_conActions.begin(), m_conActions.end(), [seat](const auto& entry) {
+        return entry.second.seat == seat && entry.second.isAnswered();
+    });
+}
+
+void CSMahLogic::OnConAction(int32_t power, int16_t seat, const ConActionBody& body)
+{
+    if (!isOffered(power, seat))
+        return;
+    std::erase_if(m_conActions, [seat](const auto& entry) { return entry.second.seat == seat; });
+    m_conActions[keyOf(power, seat)] = {
+        .power = power, .seat = seat, .weight = GetConActionWeight(seat, power), .body = body};
+
+    // Of answers that weigh the same the first one stands, but an open entry holds them all back.
+    const CConAction* best = nullptr;
+    for (const auto& [key, action] : m_conActions) {
+        const int32_t weight = best ? best->weight : 0;
+        if (action.weight > weight || (action.weight == weight && !action.isAnswered()))
+            best = &action;
+    }
+    if (best && best->isAnswered())
+        DoConAction(*best);
+}
+
+void CSMahLogic::DoConAction(const CConAction& action)
+{
+    SetWaitConAction(action);
+    for (const int16_t seat : seats())
+        getmd()->set_act_power(seat, 0);
+    StopSubStep(SUB_WAIT);
+}
