@@ -13,6 +13,7 @@
 #include <vector>
 
 class TiXmlDocument;
+class TiXmlElement;
 
 // A room as the room server counts its players.
 struct RoomInfoRecord
@@ -44,6 +45,7 @@ public:
     static GameDataCache* sharedCache();
     virtual ~GameDataCache();
 
+    // Forgets everything and begins with the configured values.
     void init();
     // The configured servers, area and keyword in place of what the services have told.
     void readLastLoginData();
@@ -274,9 +276,11 @@ private:
     };
 
     GameDataCache();
+    GameDataCache& operator=(GameDataCache&&);
 
-    void readArea(const class TiXmlElement& area, int areaIndex);
-    void readRoom(const class TiXmlElement& room, int areaIndex, const char* keyword);
+    void clearRoomList();
+    void readArea(const TiXmlElement& area, int areaIndex);
+    void readRoom(const TiXmlElement& room, int areaIndex, const char* keyword);
     void readRoomOptions(const std::string& options, RoomInfoX& room);
 
     Text m_userId;
@@ -350,8 +354,10 @@ private:
     std::vector<cfgMatch> m_matches;
     std::vector<cfgTVMatch> m_tvMatches;
     Texts m_roomPageUrls;
+    bool m_knowsShopButton = false; // the list has been asked once
     bool m_hidesShopButton = false;
     Texts m_touchNames;
+    bool m_knowsHidden = false;
     Texts m_hiddenGuis;
     std::map<int32_t, std::vector<int32_t>> m_hiddenRooms; // by area
 

@@ -3,11 +3,64 @@
 #include <cstdint>
 #include <string>
 
-struct cfgLobbyData;
+// The values of "LobbyData.json". What stands here holds only until the file has been read: then a
+// missing key is empty, 0 or false.
+struct cfgLobbyData
+{
+    std::string loginIp = "127.0.0.1";
+    std::string loginPort = "4008";
+    std::string smsIp = "127.0.0.1";
+    std::string smsPort = "4008";
 
-// The configuration of everything online: servers, ids, versions and the addresses of the web
-// services, from the shipped "LobbyData.json". Until that has been read the values are those of a
-// server on this machine. The addresses are templates (see UrlTemplate.h).
+    std::string areaId;
+    std::string areaTypeId;
+    std::string keyword;
+    std::string gameType;
+    std::string gameId;
+    std::string channelType = "100001";
+    std::string matchId = "100";
+    std::string matchGameId = "40000";
+    std::string talkingDataId;
+    std::string lobbyVersion = "2.2011.12.09";
+    uint32_t gameVersion = 120110329;
+    uint32_t clientVersion = 20090420;
+    bool canAnonyLogin = true;
+    bool isNewUnique = true;
+
+    // Addresses are templates: the services' client fills their places in this order.
+    std::string gameInfoUrl = "http://127.0.0.1:5002/Chess/gipai_login.asp"
+                              "?IMEI=%s&m=%s&v=%s&type=%s&cv=%s&gametype=%d&dataacq=%s";
+    std::string roomInfoUrl = "http://127.0.0.1/getRoomCount.php?&treeid=%s&nodeid=%s";
+    std::string logOpenAppUrl = "http://127.0.0.1:9000/?req=%s&gameid=%s&imei=%s&mac=%s&channel=%s"
+                                "&m=%s&clienttype=%d&appversion=%s&osversion=%s&os=%s&nettype=%d"
+                                "&sign=%s";
+    std::string logLoginUrl =
+        "http://127.0.0.1:9000/?req=%s&gameid=%s&areaid=%d&account=%d&imei=%s&sign=%s";
+    std::string logAnnounceUrl =
+        "http://127.0.0.1:9000/?req=%s&gameid=%d&areaid=%d&imei=%s&channel=%d&sign=%s";
+    std::string logAppVersionUrl = "http://127.0.0.1:9000/?req=%s&gameid=%d&areaid=%d&imei=%s"
+                                   "&channel=%d&appversion=%s&os=%s&sign=%s";
+    std::string logDataCollectUrl =
+        "http://127.0.0.1:9000/?req=%s&gameid=%d&areaid=%d&account=%s&imei=%s";
+    std::string logSuggestUrl = "http://127.0.0.1:9000/?req=%s&gameid=%d&areaid=%d&account=%s"
+                                "&imei=%s&kind=%d&content=%s&os=%s&m=%s&nettype=%d&sign=%s";
+    std::string productsListUrl; // of another platform's store
+    std::string productsListUrlAndroid;
+    std::string fillUpUrl;
+    std::string registerUrl;
+    std::string registerName;
+    int32_t registerType = 0;
+    std::string announceUrl;
+    std::string dailyPresentUrl;
+    std::string signInUrl;
+    std::string taskRewardUrl;
+    std::string matchUrl;
+    std::string matchInfoUrl;
+    std::string quickRegisterUrl;
+};
+
+// The configuration of everything online, shipped with the game: servers, ids, versions and the
+// addresses of the web services. The getters always answer true unless they answer a flag.
 class LobbyData
 {
 public:
@@ -17,47 +70,67 @@ public:
 
     virtual ~LobbyData() = default;
 
-    virtual bool GetDefLoginIP(std::string& text);
-    virtual bool GetDefLoginPort(std::string& text);
-    virtual bool GetDefSmsIP(std::string& text);
-    virtual bool GetDefSmsPort(std::string& text);
-    virtual bool GetDefKeyword(std::string& text);
-    virtual bool GetDefAreaID(std::string& text);
-    virtual bool GetDefAreaTypeID(std::string& text);
-    virtual bool GetGameInfoURL(std::string& url);
-    virtual bool GetRoomInfoURL(std::string& url);
-    virtual bool GetProductsListURL(std::string& url);
-    virtual bool GetFillUpURL(std::string& url);
+    virtual bool GetDefLoginIP(std::string& out) { return copy(values().loginIp, out); }
+    virtual bool GetDefLoginPort(std::string& out) { return copy(values().loginPort, out); }
+    virtual bool GetDefSmsIP(std::string& out) { return copy(values().smsIp, out); }
+    virtual bool GetDefSmsPort(std::string& out) { return copy(values().smsPort, out); }
+    virtual bool GetDefKeyword(std::string& out) { return copy(values().keyword, out); }
+    virtual bool GetDefAreaID(std::string& out) { return copy(values().areaId, out); }
+    virtual bool GetDefAreaTypeID(std::string& out) { return copy(values().areaTypeId, out); }
+    virtual bool GetGameInfoURL(std::string& out) { return copy(values().gameInfoUrl, out); }
+    virtual bool GetRoomInfoURL(std::string& out) { return copy(values().roomInfoUrl, out); }
+    virtual bool GetProductsListURL(std::string& out)
+    {
+        return copy(values().productsListUrlAndroid, out);
+    }
+    virtual bool GetFillUpURL(std::string& out) { return copy(values().fillUpUrl, out); }
     virtual bool GetRegisterURL(std::string& url, int& type, std::string& name);
-    virtual bool GetAnnounceURL(std::string& url);
-    virtual bool GetDailyPresentURL(std::string& url);
+    virtual bool GetAnnounceURL(std::string& out) { return copy(values().announceUrl, out); }
+    virtual bool GetDailyPresentURL(std::string& out)
+    {
+        return copy(values().dailyPresentUrl, out);
+    }
     // Whether guests may log in; the text is always "3".
-    virtual bool GetCanAnonyLogin(std::string& text);
-    virtual bool GetGameType(std::string& text);
-    virtual bool GetChannelType(std::string& text);
-    virtual bool GetGameVersion(uint32_t& version);
-    virtual bool GetLobbyVersion(std::string& text);
-    virtual bool GetClientVersion(uint32_t& version);
+    virtual bool GetCanAnonyLogin(std::string& out);
+    virtual bool GetGameType(std::string& out) { return copy(values().gameType, out); }
+    virtual bool GetChannelType(std::string& out) { return copy(values().channelType, out); }
+    virtual bool GetGameVersion(uint32_t& out) { return copy(values().gameVersion, out); }
+    virtual bool GetLobbyVersion(std::string& out) { return copy(values().lobbyVersion, out); }
+    virtual bool GetClientVersion(uint32_t& out) { return copy(values().clientVersion, out); }
     // Which form of the device's identifier the services know.
-    virtual bool IsNewUniqueIdentifier();
-    virtual bool GetSignInURL(std::string& url);
-    virtual bool GetLogOpenAppURL(std::string& url);
-    virtual bool GetLogLoginURL(std::string& url);
-    virtual bool GetLogAnnounceURL(std::string& url);
-    virtual bool GetLogAppVersionURL(std::string& url);
-    virtual bool GetLogDataCollectURL(std::string& url);
-    virtual bool GetLogSuggestionURL(std::string& url);
-    virtual bool GetTaskRewardURL(std::string& url);
-    virtual bool GetTalkingDataID(std::string& text);
-    virtual bool GetMatchID(std::string& text);
-    virtual bool GetMatchGameID(std::string& text);
-    virtual bool GetMatchURL(std::string& url);
-    virtual bool GetMatchInfoURL(std::string& url);
-    virtual bool GetGameID(std::string& text);
-    virtual bool GetQuickRegisterURL(std::string& url);
+    virtual bool IsNewUniqueIdentifier() { return values().isNewUnique; }
+    virtual bool GetSignInURL(std::string& out) { return copy(values().signInUrl, out); }
+    virtual bool GetLogOpenAppURL(std::string& out) { return copy(values().logOpenAppUrl, out); }
+    virtual bool GetLogLoginURL(std::string& out) { return copy(values().logLoginUrl, out); }
+    virtual bool GetLogAnnounceURL(std::string& out) { return copy(values().logAnnounceUrl, out); }
+    virtual bool GetLogAppVersionURL(std::string& out)
+    {
+        return copy(values().logAppVersionUrl, out);
+    }
+    virtual bool GetLogDataCollectURL(std::string& out)
+    {
+        return copy(values().logDataCollectUrl, out);
+    }
+    virtual bool GetLogSuggestionURL(std::string& out) { return copy(values().logSuggestUrl, out); }
+    virtual bool GetTaskRewardURL(std::string& out) { return copy(values().taskRewardUrl, out); }
+    virtual bool GetTalkingDataID(std::string& out) { return copy(values().talkingDataId, out); }
+    virtual bool GetMatchID(std::string& out) { return copy(values().matchId, out); }
+    virtual bool GetMatchGameID(std::string& out) { return copy(values().matchGameId, out); }
+    virtual bool GetMatchURL(std::string& out) { return copy(values().matchUrl, out); }
+    virtual bool GetMatchInfoURL(std::string& out) { return copy(values().matchInfoUrl, out); }
+    virtual bool GetGameID(std::string& out) { return copy(values().gameId, out); }
+    virtual bool GetQuickRegisterURL(std::string& out)
+    {
+        return copy(values().quickRegisterUrl, out);
+    }
 
 private:
     static const cfgLobbyData& values();
+    template <class T> static bool copy(const T& value, T& out)
+    {
+        out = value;
+        return true;
+    }
 
-    static cfgLobbyData* ms_cfgData;
+    static cfgLobbyData* ms_cfgData; // null until a file has been read
 };

@@ -1,0 +1,215 @@
+#include "GameDataCache.h"
+
+#include "BaseFunc.h"
+#include "Log.h"
+#include "SysFunc.h"
+
+#include <tinyxml.h>
+
+#include <algorithm>
+#include <cctype>
+#include <string_view>
+
+namespace {
+
+std::string fromServer(const std::string& text)
+{
+    std::string result;
+    SysFunc::GB_18030_2000ToUTF_8(text.c_str(), result);
+    return result;
+}
+
+std::string attribute(const TiXmlElement& element, const char* name)
+{
+    const char* value = element.Attribute(name);
+    return value ? value : "";
+}
+
+// The parser calls itself for every element inside another, so that a text of opening tags alone
+// would use up the stack. Lists of areas and rooms have three levels.
+bool isShallow(const std::string& xml)
+{
+    constexpr int limit = 32;
+    int depth = 0;
+    for (size_t at = xml.find('<'); at < xml.size(); at = xml.find('<', at)) {
+        const auto kind = static_cast<unsigned char>(xml[at + 1]);
+        const bool isElement = std::isalpha(kind) || kind == '_' || kind >= 127;
+        if (xml.compare(at, 4, "<!--") == 0) {
+            at = xml.find("-->", at + 4);
+        } else if (xml.compare(at, 9, "<![CDATA[") == 0) {
+            at = xml.find("]]>", at);
+        } else if (!isElement) {
+            depth -= kind == '/';
+            at = xml.find('>', at);
+        } else {
+            for (char quote = 0; at < xml.size() && (quote || xml[at] != '>'); ++at)
+                if (xml[at] == quote)
+                    quote = 0;
+                else if (!quote && (xml[at] == '"' || xml[at] == '\''))
+                    quote = xml[at];
+            if (xml[at - 1] != '/' && ++depth > limit)
+                return false;
+        }
+    }
+    return true;
+}
+
+// Null when the text is no XML.
+std::unique_ptr<TiXmlDocument> parseXml(const unsigned char* data, int length)
+{
+    if (!data || length <= 0)
+        return nullptr;
+    const std::string text(reinterpret_cast<const char*>(data), length);
+    if (!isShallow(text))
+        return nullptr;
+    auto document = std::make_unique<TiXmlDocument>();
+    document->Parse(text.c_str());
+    return document->Error() || !document->RootElement() ? nullptr : std::move(document);
+}
+
+} // namespace
+
+void GameDataCache::setGameList(const unsigned char* data, int length, const char*)
+{
+    m_gameList = parseXml(data, length);
+}
+
+void GameDataCache::setRoomList(const unsigned char* data, int length, const char*)
+{
+    auto document = parseXml(data, length);
+    if (!document)
+        return;
+    m_roomList = std::move(document);
+    if (!m_keyword.get())
+        return;
+    engine::logf("RoomList : %d bytes", length);
+    clearRoomList();
+    int areaIndex = 0;
+    const TiXmlElement* area = m_roomList->RootElement()->FirstChildElement();
+    for (; area; area = area->NextSiblingElement()) {
+        readArea(*area, areaIndex);
+        if (area->Attribute("keyword"))
+            ++areaIndex;
+    }
+}
+
+void GameDataCache::clearRoomList()
+{
+    m_rooms.clear();
+    m_roomCounts.clear();
+    m_roomNameTexts.clear();
+    m_roomPageUrls.clear();
+    m_needSignUrls.clear();
+    m_mustSignUrls.clear();
+    m_matchSignUrls.clear();
+    m_matchIds.clear();
+    m_matchNames.clear();
+}
+
+// An area without a keyword has only its own attributes to tell. Those come first: they may hide
+// rooms.
+void GameDataCache::readArea(const TiXmlElement& area, int areaIndex)
+{
+    set_treeID(area.Attribute("treeid"));
+    set_nodeID(area.Attribute("nodeid"));
+    parseActivitiesList(area.Attribute("config"));
+    parseRoomPageGuiUrl(areaIndex, area.Attribute("comroom"));
+    set_isHideShopBtn(area.Attribute("hideshopbtn"));
+    parseMatchInfo(area.Attribute("matchconfig"));
+    parseTVMatchInfo(area.Attribute("tvmatchconfig"));
+    parseMatchs(area.Attribute("matchs"));
+    parseHideGuis(area.Attribute("hidegui"));
+
+    const char* keyword = area.Attribute("keyword");
+    if (!keyword)
+        return;
+    const std::vector<int32_t>& hidden = m_hiddenRooms[areaIndex];
+    int32_t roomIndex = 0;
+    const TiXmlElement* room = area.FirstChildElement();
+    for (; room; room = room->NextSiblingElement(), ++roomIndex)
+        if (std::find(hidden.begin(), hidden.end(), roomIndex) == hidden.end())
+            readRoom(*room, areaIndex, keyword);
+}
+
+void GameDataCache::readRoom(const TiXmlElement& element, int areaIndex, const char* keyword)
+{
+    RoomInfoX room;
+    room.caption = fromServer(attribute(element, "caption"));
+    room.maxPlayers = CBaseFunc::ston(attribute(element, "maxplayers"));
+    room.keyword = keyword;
+    room.area = areaIndex;
+    m_playType = CBaseFunc::ston(attribute(element, "playtype"));
+
+    const std::string matchId = attribute(element, "matchid");
+    const std::string matchName = attribute(element, "matchname");
+    const bool hasMatch = !matchId.empty() && !matchName.empty();
+    m_matchIds.push_back(hasMatch ? matchId : "");
+    m_matchNames.push_back(hasMatch ? fromServer(matchName) : "");
+
+    readRoomOptions(attribute(element, "config2"), room);
+    m_matchSignUrls.push_back(attribute(element, "signurl2"));
+
+    const TiXmlAttribute* entry = element.FirstAttribute();
+    for (; entry; entry = entry->Next())
+        if (entry->NameTStr() != "caption")
+            room.attributes.emplace(entry->Name(), entry->Value());
+    m_rooms.push_back(std::move(room));
+}
+
+void GameDataCache::readRoomOptions(const std::string& options, RoomInfoX& room)
+{
+    // The first address of each kind counts.
+    std::optional<std::string> needSignUrl, mustSignUrl;
+    Texts parts;
+    CBaseFunc::stovs(options, ";", parts);
+    for (const std::string& part : parts) {
+        const auto valueOf = [&part](std::string_view key, std::string& value) {
+            if (!part.starts_with(key))
+                return false;
+            value = part.substr(key.size());
+            return true;
+        };
+        std::string value;
+        if (!needSignUrl && valueOf("popupurl=", value)) {
+            for (const char* place : {"{NUMBERID}", "{AREAID}", "{MATCHID}"})
+                CBaseFunc::replace(value, place, "%s");
+            needSignUrl = value;
+        } else if (valueOf("roomname=", value)) {
+            room.roomName = fromServer(value);
+        } else if (!mustSignUrl && valueOf("mustsign=", value)) {
+            mustSignUrl = value;
+        } else if (valueOf("name=", value)) {
+            m_roomNameTexts.push_back(fromServer(value));
+        }
+    }
+    m_needSignUrls.push_back(needSignUrl.value_or(""));
+    m_mustSignUrls.push_back(mustSignUrl.value_or(""));
+}
+
+int GameDataCache::getRoomIndex(int area, int room) const
+{
+    return room + static_cast<int>(
+                      std::count_if(m_rooms.begin(), m_rooms.end(),
+                                    [area](const RoomInfoX& other) { return other.area < area; }));
+}
+
+std::string GameDataCache::mustSignUrl(int room) const
+{
+    if (room < 0 || room >= static_cast<int>(m_mustSignUrls.size()))
+        return {};
+    std::string url = m_mustSignUrls[room];
+    return replaceUrlAttribute(url);
+}
+
+void GameDataCache::printListData() const
+{
+    const auto areas = [](const std::unique_ptr<TiXmlDocument>& list) {
+        int count = 0;
+        const TiXmlElement* area = list ? list->RootElement()->FirstChildElement() : nullptr;
+        for (; area; area = area->NextSiblingElement())
+            ++count;
+        return count;
+    };
+    engine::logf("game list: %d areas, room list: %d areas with %zu rooms", areas(m_gameList),
+                 areas(m_roomList), m_rooms.size());
+}
