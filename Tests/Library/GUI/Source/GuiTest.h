@@ -138,7 +138,7 @@ protected:
     void SetUp() override
     {
         engine::Director& director = engine::Director::instance();
-        director.openWindow(960, 640, engine::Director::Display::None);
+        ASSERT_TRUE(director.openWindow(960, 640, display));
         scene = CBaseScene::make<ProbeScene>(log);
         root = static_cast<Probe*>(scene->GetRootGui());
         const auto host = engine::Ref<engine::Scene>::adopt(new engine::Scene);
@@ -182,6 +182,7 @@ protected:
         return names;
     }
 
+    engine::Director::Display display = engine::Director::Display::None;
     Log log;
     CBaseScene* scene = nullptr;
     Probe* root = nullptr;
