@@ -1,11 +1,14 @@
 #include "LobbyCalls.h"
 
-// There is no lobby and no collector of reports yet: their calls belong here when there are.
+#include "GameDataCache.h"
+#include "LobbyData.h"
+
+// The purchase's reports and its end wait for the collector and the lobby's sessions.
 namespace lobbycalls {
 
 bool usesNewDeviceIdentifier()
 {
-    return true;
+    return LobbyData::sharedLobbyData()->IsNewUniqueIdentifier();
 }
 
 void reportPriceShown(const char*) {}
@@ -14,7 +17,8 @@ void reportPurchaseStarted() {}
 
 std::string currentOrderId()
 {
-    return {};
+    const char* orderId = GameDataCache::sharedCache()->get_orderID();
+    return orderId ? orderId : "";
 }
 
 void finishPurchase() {}
