@@ -4,6 +4,7 @@
 #include "MahDataRecord.h"
 
 #include <algorithm>
+#include <concepts>
 #include <type_traits>
 
 // The text form of a part of the state. A type of its own, so that a braced list of tiles is
@@ -11,8 +12,7 @@
 class MahText
 {
 public:
-    MahText(const std::string& text) : m_text(text) {}
-    template <std::size_t N> MahText(const char (&text)[N]) : m_text(text) {}
+    template <std::convertible_to<std::string> Text> MahText(const Text& text) : m_text(text) {}
     operator const std::string&() const { return m_text; }
 
 private:
