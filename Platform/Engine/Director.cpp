@@ -126,20 +126,24 @@ void Director::resetGraphics()
 
 void Director::runScene(Scene* scene)
 {
-    m_state->scenes = {Ref<Scene>(scene)};
+    const Ref<Scene> next(scene); // which may be on the stack
+    if (scene)
+        m_state->scenes.clear();
+    pushScene(scene);
 }
 
 void Director::replaceScene(Scene* scene)
 {
-    const Ref<Scene> next(scene);
-    if (!m_state->scenes.empty())
+    const Ref<Scene> next(scene); // which may be the one that is replaced
+    if (scene && !m_state->scenes.empty())
         m_state->scenes.pop_back();
-    m_state->scenes.push_back(next);
+    pushScene(scene);
 }
 
 void Director::pushScene(Scene* scene)
 {
-    m_state->scenes.push_back(scene);
+    if (scene)
+        m_state->scenes.push_back(scene);
 }
 
 void Director::popScene()

@@ -42,7 +42,7 @@ public:
     void resetGraphics(); // after the context was lost
 
     // Scenes. The change takes effect in the next frame, so the handler that asks for it may go
-    // on using the scene it leaves. The last scene can't be popped.
+    // on using the scene it leaves. The last scene can't be popped; null changes nothing.
     void runScene(Scene* scene);
     void replaceScene(Scene* scene);
     void pushScene(Scene* scene);

@@ -26,6 +26,7 @@ void Node::addChild(Node* child, int order)
         log("a node without a place can be added, and no other");
         return;
     }
+    const Ref<Node> hold(child); // what it does on entering may remove it again
     child->retain();
     child->m_parent = this;
     child->m_order = order;

@@ -87,6 +87,8 @@ TEST_F(DirectorTest, ScenesChangeInTheNextFrame)
     m_director.popScene();
     EXPECT_EQ(frame(), "c.exit c.gone a.enter a.shown ");
     m_director.popScene();
+    m_director.pushScene(nullptr);
+    m_director.replaceScene(nullptr);
     EXPECT_EQ(frame(), "");
     EXPECT_EQ(m_director.runningScene(), first);
     EXPECT_FALSE(m_director.ended());

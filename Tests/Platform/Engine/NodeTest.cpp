@@ -150,7 +150,7 @@ TEST_F(NodeTest, UpdatesByPriorityWhileInTheRunningScene)
 // gone. The sanitizers watch.
 TEST_F(NodeTest, HandlersMayChangeTheTreeUnderTheWalk)
 {
-    for (const std::string event : {"draw", "update", "exit"}) {
+    for (const std::string event : {"draw", "update", "exit", "enter"}) {
         SCOPED_TRACE(event);
         scene().removeAllChildren();
         Probe* first = add("first");
@@ -167,6 +167,11 @@ TEST_F(NodeTest, HandlersMayChangeTheTreeUnderTheWalk)
         };
         if (event == "exit")
             scene().removeChild(actor);
+        if (event == "enter") {
+            const Ref<Probe> kept(actor);
+            scene().removeChild(actor, false);
+            scene().addChild(actor);
+        }
         const std::string history = frame();
         EXPECT_EQ(history.find("victim.draw"), std::string::npos);
         EXPECT_EQ(history.find("victim.exit"), history.rfind("victim.exit"));
