@@ -36,7 +36,6 @@ public:
     CMahData(const CMahData&) = delete;
     CMahData& operator=(const CMahData&) = delete;
 
-    virtual void oncreate() {}
     bool checkseat(int16_t seat) const { return seat >= 0 && seat < m_data.max_player; }
     void set_max_player(int16_t count) { m_data.max_player = count; }
     int16_t get_max_player() const { return m_data.max_player; }

@@ -44,7 +44,7 @@ public:
     CMahJudge& operator=(const CMahJudge&) = delete;
 
     // Makes the three objects; before it every test refuses and there are four players.
-    virtual void oncreate();
+    void oncreate();
     CMahData* getmd() const { return m_data.get(); }
     CMahRule* getmr() const { return m_rule.get(); }
     CMahFan* getmf() const { return m_fan.get(); }
@@ -114,8 +114,8 @@ public:
     void init_instd_chows();
 
     // Phases of the actions
-    virtual JudgeCode take1(int16_t seat, MahCode mah) const;
-    virtual JudgeCode play1(int16_t seat, MahCode mah) const;
+    JudgeCode take1(int16_t seat, MahCode mah) const;
+    JudgeCode play1(int16_t seat, MahCode mah) const;
     JudgeCode replace2(int16_t seat, MahCode mah);
     JudgeCode take2(int16_t seat, MahCode mah);
     JudgeCode play2(int16_t seat, MahCode mah);

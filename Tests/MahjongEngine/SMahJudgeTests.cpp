@@ -59,7 +59,7 @@ TEST(TableJudgeLife, AJudgeWithoutItsObjectsRefuses)
 }
 
 // The same seed has to deal the same tiles everywhere: nothing else may draw in between.
-TEST_F(TableJudge, ADealUsesTheDocumentedDraws)
+TEST_F(TableJudge, ADealDrawsInAFixedOrder)
 {
     srand48(7);
     std::vector<long> draws(2000 + 1 + 3 * 2 + 1);
