@@ -90,8 +90,9 @@ BOOL CBaseSprite::OnUpdate(FLOAT dt)
     }
     releaseRemoved();
     if (m_bUpdateTex) {
-        m_bAniSilent = TRUE;
+        const BOOL silent = std::exchange(m_bAniSilent, TRUE);
         updateTextureFrame();
+        m_bAniSilent = silent;
         m_bUpdateTex = false;
     }
     if (!m_vctPathPoints.empty())

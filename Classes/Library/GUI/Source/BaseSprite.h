@@ -8,6 +8,7 @@
 #include "Input.h"
 #include "Sprite.h"
 
+#include <functional>
 #include <map>
 #include <string>
 #include <utility>
@@ -15,6 +16,7 @@
 
 class CBaseScene;
 class GUI;
+struct AniFrame;
 
 // An engine sprite whose drawing comes in four pieces, so that a node can put something around
 // its subtree or between its picture and its children.
@@ -324,8 +326,20 @@ protected:
     void bindTexture();
     // Applies the shown frame anew.
     void updateTextureFrame();
+    // Null without an animation.
+    const AniFrame* shownFrame() const;
+    void displace(tagPOINT offset);
+    void playFrom(LONG frame, LONG repeat, LONG step, BOOL silent, BOOL children);
     // Takes the first path step and reports the end of the path. From OnUpdate.
     void takePathStep();
+    // Runs change on the sprite after delay frames, then finish with the id that is given back.
+    UINT startAction(UINT delay, engine::Action* change, std::function<void(UINT)> finish);
+    UINT startMove(engine::Action* move, UINT delay);
+    engine::IntervalAction* moveAction(LONG x, LONG y, UINT frames) const;
+    void reportFinished(UINT command, LPARAM detail);
+    void stopFadeOut();
+    void startPop(BOOL show);
+    void endPop();
     // The engine has stopped all actions of this subtree, which left the tree: forget their ids.
     void forgetActions();
 
@@ -336,6 +350,13 @@ protected:
     {
         if (m_lpGui)
             (m_lpGui->*hook)(std::forward<Given>(given)...);
+    }
+
+    // By index: what it calls may add and remove children.
+    template <class Call> void eachChild(Call call)
+    {
+        for (size_t i = 0; i < m_vctChilds.size(); ++i)
+            call(*m_vctChilds[i]);
     }
 
     CBaseScene* m_lpRootScene = nullptr;
@@ -364,15 +385,18 @@ protected:
     bool m_bUpdateTex = false; // apply the shown frame anew at the next update, without sound
     std::vector<tagPOINT> m_vctPathPoints;
     LONG m_nAniFrame = 0;
-    LONG m_nAniTick = 0;   // updates that the frame has been held
-    LONG m_nAniLoop = 0;   // passes done
-    LONG m_nRemoveRef = 0; // references that keep a removed node
+    LONG m_nAniTick = 0;    // updates that the frame has been held
+    LONG m_nAniLoop = 0;    // passes done
+    tagPOINT m_ptAniOffset; // of the shown frame; the node's position has it in it
+    LONG m_nRemoveRef = 0;  // references that keep a removed node
     BOOL m_bAutoMoving = FALSE;
-    UINT m_nActionID = 0; // of the next action
+    UINT m_nActionID = 0;                   // of the next action
+    UINT m_nMoveID = static_cast<UINT>(-1); // of the last move
     engine::Ref<engine::Action> m_lpFadeOutAction;
     UINT m_nFadeInFrame = 30;
     UINT m_nFadeOutFrame = 30;
     UINT m_nPopActionID = static_cast<UINT>(-1); // no pop is running
+    BOOL m_bPopHides = FALSE;                    // at its end
     FLOAT m_fPopScaleX = 1;
     FLOAT m_fPopScaleY = 1;
     std::map<UINT, engine::Ref<engine::Action>> m_mapActions;

@@ -49,8 +49,13 @@ private:
     CResMgr() = default;
 
     using Names = std::map<std::string, std::string>;
+    struct Picture
+    {
+        std::string file;
+        mutable std::string path; // searched for once: an animation asks at every frame
+    };
     Names m_mapPending; // animations of the file that is being read
-    Names m_mapTextures;
+    std::map<std::string, Picture> m_mapTextures;
     Names m_mapAniPaths;
     Names m_mapSounds;
     std::map<std::string, std::unique_ptr<Animate>> m_mapAnimates;
