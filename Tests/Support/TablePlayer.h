@@ -33,10 +33,10 @@ public:
             IConsoleClient::ReleaseConsoleClient(console);
     }
 
-    void sit(int16_t seat, bool keep)
+    void sit(IConsoleClient* newConsole, int16_t seat)
     {
+        console = newConsole;
         m_seat = seat;
-        console = IConsoleClient::CreateConsoleClient(this, seat, false, keep);
     }
     // Gives the answers that the table waits for.
     void act()

@@ -65,7 +65,7 @@ int main(int argc, char** argv)
     player.onMessage = [&](int id, const char* data, int length) {
         hand.note(player, id, data, length);
     };
-    player.sit(0, false);
+    player.sit(IConsoleClient::CreateConsoleClient(&player, 0, false, false), 0);
     player.console->UserEnter(false);
     for (int number = 1; number <= hands; ++number) {
         const int32_t start = tableTime();

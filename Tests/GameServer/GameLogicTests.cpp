@@ -1,0 +1,223 @@
+#include <gmock/gmock.h>
+
+#include "GameLogic.h"
+#include "TableHost.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+namespace {
+
+class GameTable : public TableHost
+{
+public:
+    explicit GameTable(const std::string& rule = "")
+        : TableHost(std::make_unique<CGameLogic>(), rule),
+          game(static_cast<CGameLogic&>(*gameLogic()))
+    {
+    }
+    void startGame()
+    {
+        for (int16_t seat = 0; seat < 4; ++seat)
+            if (!player(seat))
+                enter(seat);
+        for (int16_t seat = 0; seat < 4; ++seat)
+            request(player(seat), msgPlayerStart());
+    }
+    std::vector<std::string> notices(const IUser* user = nullptr) const
+    {
+        std::vector<std::string> texts;
+        for (const msgMessageBox& box : told<msgMessageBox>(user))
+            texts.push_back(fromServerText(box.Text));
+        return texts;
+    }
+
+    CGameLogic& game;
+};
+
+} // namespace
+
+TEST(GameLogic, PlayModeFollowsFromTheFlags)
+{
+    const struct
+    {
+        const char* rule;
+        int32_t mode;
+    } cases[] = {
+        {"HongZhongGang='0';QiPi='1'", 1},
+        {"HongZhongGang='1';FaCaiGang='1';QiPi='0'", 2},
+        {"HongZhongGang='1';QiPi='1';KouKouFan='1'", 3},
+        {"HongZhongGang='1';FaCaiGang='1';BaiBanGang='1';QiPi='0'", 0},
+    };
+    for (const auto& [rule, mode] : cases)
+        EXPECT_EQ(GameTable(rule).game.getmdx()->play_mode, mode) << rule;
+}
+
+TEST(GameLogic, SettingsOfTheRuleAndTheirFallbacks)
+{
+    GameTable plain;
+    EXPECT_EQ(plain.game.getmdx()->get_min_fan(), 32);
+    EXPECT_EQ(plain.game.GetLpLogic()->get_time_play_mah(), 20);
+    EXPECT_EQ(plain.game.GetLpLogic()->get_time_trust(), 3);
+
+    GameTable table(
+        "FanHu='16';TimePlayMah='7';TimeTrust='0';BasePlayTypeScore='-3';FengDing='500'");
+    EXPECT_EQ(table.game.getmdx()->get_min_fan(), 16);
+    EXPECT_EQ(table.game.getmdx()->feng_ding, 500);
+    EXPECT_EQ(table.game.getmdx()->get_base_score(), 1);
+    EXPECT_EQ(table.game.GetLpLogic()->get_time_play_mah(), 7);
+    EXPECT_EQ(table.game.GetLpLogic()->get_time_trust(), 3);
+    EXPECT_EQ(GetInterfaceVersion(), 0x01110505);
+}
+
+TEST(GameLogic, RobotsNeverFillATable)
+{
+    GameTable table;
+    for (int16_t seat = 0; seat < 3; ++seat)
+        table.enter(seat, true);
+    table.enter(3, true);
+    EXPECT_EQ(table.getPlayerCount(), 3);
+    table.enter(3);
+    EXPECT_EQ(table.getPlayerCount(), 4);
+}
+
+TEST(GameLogic, AnEscapeCostsNoMoreThanThePlayerHas)
+{
+    const struct
+    {
+        bool keepsScoresAboveZero;
+        int32_t score;
+        const char* rule;
+        int64_t penalty;
+    } cases[] = {
+        {false, 300, "", -800},
+        {true, 300, "", -300},
+        {true, 900, "", -800},
+        {true, -5, "", 0},
+        {false, 300, "EscapeTimes='10';BasePlayTypeScore='7'", -70},
+    };
+    for (const auto& expected : cases) {
+        GameTable table(expected.rule);
+        table.keepsScoresAboveZero = expected.keepsScoresAboveZero;
+        table.startGame();
+        const auto fugitive = table.player(2);
+        fugitive->SetScore(expected.score);
+        fugitive->SetUsrNickName(toServerText("小李"));
+        table.messages.clear();
+        table.reqRemoveUser(fugitive.get(), 1, 0);
+
+        ASSERT_THAT(table.tallies, SizeIs(1));
+        EXPECT_EQ(table.tallies[0].numberID, fugitive->getNumberID());
+        EXPECT_EQ(table.tallies[0].result, TALLY::ESCAPED);
+        EXPECT_EQ(table.tallies[0].score, expected.penalty);
+        EXPECT_EQ(table.notices(table.player(0)).at(0),
+                  "小李逃跑,扣" + std::to_string(expected.penalty) + "开心豆.游戏结束!");
+        EXPECT_EQ(table.game.getmdx()->get_game_step_id(), STEP_NONE);
+
+        // The others go on with the next who comes.
+        table.tick();
+        table.startGame();
+        EXPECT_EQ(table.gamesStarted, 2);
+    }
+}
+
+TEST(GameLogic, NobodyPaysMoreThanHeHas)
+{
+    const struct
+    {
+        CGameLogic::Scores scores, available, paid;
+    } cases[] = {
+        {{8, -2, -2, -4}, {100, 100, 1, 100}, {7, -2, -1, -4}},
+        {{8, -2, -2, -4}, {0, 100, 100, 100}, {8, -2, -2, -4}},
+        {{-10, 20, 10, -20}, {4, 0, 0, 20}, {-4, 16, 8, -20}},
+        {{6, -6, 0, 0}, {0, -3, -3, 5}, {0, 0, 0, 0}}, // who can't even pay the fee
+        {{0, 0, 0, 0}, {0, 0, 0, 0}, {0, 0, 0, 0}},
+    };
+    for (auto [scores, available, paid] : cases) {
+        CGameLogic::limitScores(scores, available);
+        EXPECT_EQ(scores, paid);
+    }
+}
+
+TEST(GameLogic, AHandIsSettledInBaseScoresAndTheFeeIsForEverybody)
+{
+    GameTable table("BasePlayTypeScore='10';ServicePayStartPoint='3'");
+    table.startGame();
+    EXPECT_THAT(table.notices(table.player(1)),
+                testing::IsSupersetOf({"本局游戏开始 , 底:10.", "本局游戏开始 , 对局费3开心豆."}));
+    CMahDataEx* data = table.game.getmdx();
+    const int32_t points[] = {6, -2, 0, -4};
+    for (int16_t seat = 0; seat < 4; ++seat)
+        data->set_win_lost(seat, points[seat]);
+    data->set_end_type(5);
+    table.game.OnWinLostResult();
+
+    const msgResult result = table.told<msgResult>(table.player(0)).at(0);
+    EXPECT_THAT(result.scores, ElementsAre(57, -23, -3, -43));
+    EXPECT_EQ(result.endTypeFive, 1);
+    EXPECT_EQ(result.winTile, 0);
+    ASSERT_THAT(table.tallies, SizeIs(4));
+    const uint32_t results[] = {TALLY::WON, TALLY::LOST, TALLY::DRAWN, TALLY::LOST};
+    for (int seat = 0; seat < 4; ++seat) {
+        EXPECT_EQ(table.tallies[seat].score, points[seat] * 10);
+        EXPECT_EQ(table.tallies[seat].fee, 3);
+        EXPECT_EQ(table.tallies[seat].result, results[seat]);
+    }
+}
+
+TEST(GameLogic, TheHostMayEndAGameWithItsHand)
+{
+    GameTable table;
+    table.startGame();
+    table.messages.clear();
+    table.game.onReciveServerCommand({}, COMMAND_END_GAME, "message='维护'");
+    EXPECT_THAT(table.notices(table.player(3)), ElementsAre("维护"));
+    EXPECT_THAT(table.told<msgEndGame>(table.player(3)), SizeIs(1));
+    table.tick(100);
+    EXPECT_EQ(table.game.getmdx()->get_game_step_id(), STEP_NONE);
+    table.startGame();
+    EXPECT_EQ(table.gamesStarted, 2);
+}
+
+TEST(GameLogic, ATableMayForbidItsPlayersToChat)
+{
+    for (const char* canChat : {"0", "1"}) {
+        GameTable table(std::string("CanChat='") + canChat + "'");
+        const auto user = table.enter(0);
+        table.messages.clear();
+        table.request(user, msgMessageBox{.BrandID = 1, .NumberID = 1000, .Method = NOTICE_CHAT});
+        EXPECT_EQ(table.told<msgMessageBox>().size(), *canChat == '1');
+    }
+}
+
+TEST(GameLogic, TheWatchersOfAPlayerAreToldWhenHeLeaves)
+{
+    GameTable table;
+    const auto user = table.enter(1);
+    const auto looker = table.watch(1);
+    const auto other = table.watch(0);
+    table.reqRemoveUser(user.get(), 1, 0);
+    EXPECT_THAT(table.told<msgGameClose>(looker), SizeIs(1));
+    EXPECT_THAT(table.told<msgGameClose>(other), IsEmpty());
+}
+
+TEST(GameLogic, PlayersShowOtherItemsAtOtherTables)
+{
+    const struct
+    {
+        int32_t playType;
+        const char* rule;
+        int count;
+        uint8_t fifth, value;
+    } cases[] = {{1, "", 11, 0x0F, 60}, {2, "", 11, 0x0E, 60}, {1, "FalseName='1'", 1, 2, 200}};
+    for (const auto& expected : cases) {
+        GameTable table(expected.rule);
+        table.playType = expected.playType;
+        const auto items = table.told<msgPlayerItem>(table.enter(0)).at(0);
+        EXPECT_EQ(items.itemCount, expected.count);
+        EXPECT_EQ(strlen(items.items), 11u);
+        EXPECT_EQ(static_cast<uint8_t>(items.items[4]), expected.fifth);
+        EXPECT_EQ(static_cast<uint8_t>(items.itemValues[4]), expected.value);
+    }
+}
