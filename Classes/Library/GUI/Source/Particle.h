@@ -58,6 +58,8 @@ public:
     BOOL isFull() const;
 
 private:
+    void takeSystem(engine::ParticleSystem* system);
+
     engine::ParticleSystem* m_lpSystem = nullptr; // a child
     std::string m_strFile;
 };

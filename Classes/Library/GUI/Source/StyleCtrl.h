@@ -28,8 +28,9 @@ public:
 
 private:
     void buildPieces();
+    tagSIZE pieceSize(int index) const;
 
-    std::vector<GUI*> m_vctPieces; // children of this sprite
+    std::vector<GuiLink> m_vctPieces; // children of this sprite
     BOOL m_bVertical = TRUE;
     std::string m_strStyle;
 };

@@ -4,6 +4,8 @@
 
 #include "Action.h"
 
+#include <memory>
+
 class GUI;
 
 // A one-shot timer that a node keeps as a member and polls in its OnUpdate. It runs as an action
@@ -35,4 +37,6 @@ private:
     FLOAT m_fTickLen = 0; // seconds
     GUI* m_lpHost = nullptr;
     engine::Ref<engine::Action> m_lpAction;
+    // A delay may outlive the timer. Owns nothing.
+    std::shared_ptr<CTickTimer> m_lpSelf{this, [](CTickTimer*) {}};
 };
