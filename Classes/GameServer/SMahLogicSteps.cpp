@@ -300,7 +300,7 @@ void CSMahLogic::StartSubStepWait()
     SendClock();
     for (int16_t seat = 0; seat < get_max_player() && m_moves == here; ++seat)
         SendPower(seat);
-    if (!isOffering && m_moves == here)
+    if (!isOffering)
         StopSubStep(SUB_WAIT);
 }
 

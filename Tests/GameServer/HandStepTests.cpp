@@ -245,6 +245,9 @@ TEST(HandSteps, ALeavingPlayerEndsTheHand)
         table.tick();
         EXPECT_EQ(table.data.get_game_step_id(), STEP_NONE) << moment;
         EXPECT_THAT(table.told<msgEndGame>(table.player(0)), SizeIs(1)) << moment;
+        const std::vector<int> ids = table.idsTold(table.player(0));
+        const auto end = std::find(ids.begin(), ids.end(), msgEndGame::ID);
+        EXPECT_EQ(std::count(end, ids.end(), msgPower::ID), 0) << moment;
 
         table.messages.clear();
         table.enter(2);
