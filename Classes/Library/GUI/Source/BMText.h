@@ -14,7 +14,8 @@ public:
     void initText();
     void setWidth(float width) override { BitmapLabel::setWidth(width); }
     float getWidth() const { return lineWidth(); }
-    UINT getFontSize() const; // height of a line
+    // Height of a line; 0 without a font.
+    UINT getFontSize() const { return font() ? static_cast<UINT>(font()->lineHeight) : 0; }
     engine::TextAlign getAlignment() const { return align(); }
     BOOL isEndEllipsis() const { return m_bEndEllipsis; }
     void setEndEllipsis(BOOL ellipsis) { m_bEndEllipsis = ellipsis; }
@@ -47,7 +48,7 @@ public:
     void insertText(UINT position, const char* text); // position in bytes
     void format(const char* format, ...) __attribute__((format(printf, 2, 3)));
     DWORD getTextColor() const;
-    void setTextColor(DWORD colour);
+    void setTextColor(DWORD colour) { m_pBMFont->setColour(toColour(colour)); }
     // 0 for a character that has no picture. Gone with the next text.
     DWORD getCharColor(UINT index) const;
     void setCharColor(UINT index, DWORD colour);
@@ -55,17 +56,21 @@ public:
     void setCharScale(UINT index, FLOAT scale);
     TextLayout getHorzLayout() const { return m_nLayout; }
     void setHorzLayout(TextLayout layout) { m_nLayout = layout; }
+    // Height of a line as it is seen. At once; lines break anew with the next text.
     UINT getFontSize() const;
     void setFontSize(UINT size);
-    BOOL hasEndEllipsis() const;
-    void setEndEllipsis(BOOL ellipsis);
+    BOOL hasEndEllipsis() const { return m_pBMFont->isEndEllipsis(); }
+    void setEndEllipsis(BOOL ellipsis) { m_pBMFont->setEndEllipsis(ellipsis); }
     tagSIZE getDimensions() const { return GetSize(); }
     void setDimensions(const tagSIZE& box);
 
 private:
+    // The width of the box in the label's own pixels.
+    float lineWidth() const;
+    engine::Sprite* glyph(UINT index) const { return m_pBMFont->glyph(static_cast<int>(index)); }
+
     std::string m_strText;
-    CBMFontSprite* m_pBMFont; // a child from init on
-    engine::Ref<CBMFontSprite> m_lpLabelHold;
+    engine::Ref<CBMFontSprite> m_pBMFont; // a child from init on
     TextLayout m_nLayout = TEXT_NEAR;
     UINT m_nLineLimit = 512; // characters
     engine::Size m_szBox;
@@ -79,28 +84,67 @@ public:
     // fontFile: a text; null or empty for "Fonts/font.fnt".
     BOOL Create(const char* caption, LONG w, LONG h, GUI* owner, void* fontFile) override;
 
-    virtual void ClearText();
-    virtual const char* GetText();
-    virtual UINT GetTextLength();
-    virtual UINT GetLineLimit();
-    virtual UINT SetLineLimit(UINT characters);
+    virtual void ClearText() { GetTextSprite()->clearText(); }
+    virtual const char* GetText() { return GetTextSprite()->getString(); }
+    virtual UINT GetTextLength() { return GetTextSprite()->getTextLength(); }
+    virtual UINT GetLineLimit() { return GetTextSprite()->getLineLimit(); }
+    virtual UINT SetLineLimit(UINT characters)
+    {
+        GetTextSprite()->setLineLimit(characters);
+        return characters;
+    }
+    // These three give the new length in characters. position in bytes; length is not used.
     virtual UINT InsertText(UINT position, const char* text, UINT length);
     virtual UINT SetText(const char* text, UINT length);
     virtual UINT Format(const char* format, ...) __attribute__((format(printf, 2, 3)));
-    virtual BOOL HasEndEllipsis();
-    virtual BOOL SetEndEllipsis(BOOL ellipsis);
-    virtual DWORD GetTextColor();
-    virtual DWORD SetTextColor(DWORD colour);
-    virtual DWORD GetCharColor(UINT index);
-    virtual DWORD SetCharColor(UINT index, DWORD colour);
-    virtual FLOAT GetCharScale(UINT index);
-    virtual FLOAT SetCharScale(UINT index, FLOAT scale);
-    virtual TextLayout GetHorzLayout();
-    virtual TextLayout SetHorzLayout(TextLayout layout);
-    virtual UINT GetFontSize();
-    virtual UINT SetFontSize(UINT size);
-    virtual tagSIZE GetDimensions();
-    virtual tagSIZE SetDimensions(const tagSIZE& box);
+    // Ends a text that is too long for one line with "..."; without it the text wraps.
+    virtual BOOL HasEndEllipsis() { return GetTextSprite()->hasEndEllipsis(); }
+    virtual BOOL SetEndEllipsis(BOOL ellipsis)
+    {
+        GetTextSprite()->setEndEllipsis(ellipsis);
+        return ellipsis;
+    }
+    virtual DWORD GetTextColor() { return GetTextSprite()->getTextColor(); }
+    virtual DWORD SetTextColor(DWORD colour)
+    {
+        GetTextSprite()->setTextColor(colour);
+        return GetTextColor();
+    }
+    // Of one character, until the next text.
+    virtual DWORD GetCharColor(UINT index) { return GetTextSprite()->getCharColor(index); }
+    virtual DWORD SetCharColor(UINT index, DWORD colour)
+    {
+        GetTextSprite()->setCharColor(index, colour);
+        return GetCharColor(index);
+    }
+    virtual FLOAT GetCharScale(UINT index) { return GetTextSprite()->getCharScale(index); }
+    virtual FLOAT SetCharScale(UINT index, FLOAT scale)
+    {
+        GetTextSprite()->setCharScale(index, scale);
+        return GetCharScale(index);
+    }
+    virtual TextLayout GetHorzLayout() { return GetTextSprite()->getHorzLayout(); }
+    virtual TextLayout SetHorzLayout(TextLayout layout)
+    {
+        GetTextSprite()->setHorzLayout(layout);
+        return layout;
+    }
+    virtual UINT GetFontSize() { return GetTextSprite()->getFontSize(); }
+    virtual UINT SetFontSize(UINT size)
+    {
+        GetTextSprite()->setFontSize(size);
+        return size;
+    }
+    virtual tagSIZE GetDimensions() { return GetTextSprite()->getDimensions(); }
+    virtual tagSIZE SetDimensions(const tagSIZE& box)
+    {
+        GetTextSprite()->setDimensions(box);
+        return box;
+    }
 
-    CBMTextSprite* GetTextSprite() const;
+    CBMTextSprite* GetTextSprite() const
+    {
+        assert(m_lpBaseSprite && "the text has not been created");
+        return static_cast<CBMTextSprite*>(m_lpBaseSprite);
+    }
 };

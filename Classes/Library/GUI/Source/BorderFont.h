@@ -10,7 +10,7 @@ class uiBorderFont : public uiTextCtrl
 {
     GUI_CLASS(uiBorderFont, uiTextCtrl)
 public:
-    // How many layers have the border colour.
+    // How many layers have the border colour. Any other value: no copies.
     enum BorderStyle : LONG { BORDER_SHADOW = 1, BORDER_THICK_SHADOW = 3, BORDER_OUTLINE = 8 };
 
     void SetDistanceX(LONG distance) { m_nDistanceX = distance; }
@@ -25,7 +25,6 @@ public:
     BOOL OnCreate(LONG w, LONG h) override;
     UINT SetText(const char* text, UINT length) override;
     UINT InsertText(UINT position, const char* text, UINT length) override;
-    UINT Format(const char* format, ...) override __attribute__((format(printf, 2, 3)));
     UINT SetLineLimit(UINT characters) override;
     const char* SetFontName(const char* name) override;
     UINT SetFontSize(UINT size) override;
@@ -43,8 +42,15 @@ public:
     virtual void AutoFaceOut(UINT frames, UINT delay);
 
 private:
+    template <class Call> void eachCopy(Call call)
+    {
+        for (GUI* copy : m_vctCopies)
+            if (copy)
+                call(*static_cast<uiTextCtrl*>(copy));
+    }
+
     LONG m_nDistanceX = 1;
     LONG m_nDistanceY = 1;
     BorderStyle m_nStyle = BORDER_SHADOW;
-    std::vector<uiTextCtrl*> m_vctCopies; // children, the text layer last
+    std::vector<GuiLink> m_vctCopies; // children, the text layer last
 };

@@ -44,7 +44,7 @@ public:
     BOOL isNextAttachWithIME() const { return m_bNextAttach; }
     CEditDelegate* getDelegate() const { return m_lpDelegate; }
     void setDelegate(CEditDelegate* delegate) { m_lpDelegate = delegate; }
-    UINT getCharCount() const { return m_nCharCount; }
+    UINT getCharCount() const { return utf8CharCount(m_strContent.c_str()); }
     // As setString, up to the first line break.
     void setText(const char* text);
     void setPassword(BOOL password) { m_bPassword = password; }
@@ -64,34 +64,37 @@ public:
     void keyboardWillHide(const engine::Rect& keyboard) override;
     void keyboardDidHide(const engine::Rect& keyboard) override;
 
-    DWORD getColorSpaceHolder() const;
-    void setColorSpaceHolder(DWORD colour) { m_clrPlaceHolder = toColour(colour); }
+    DWORD getColorSpaceHolder() const { return m_clrPlaceHolder; }
+    void setColorSpaceHolder(DWORD colour) { m_clrPlaceHolder = colour & 0xffffff; }
     void setCaretAlpha(LONG alpha) { m_nCaretAlpha = alpha; }
-    void setCaretColor(DWORD colour) { m_clrCaret = toColour(colour); }
+    void setCaretColor(DWORD colour) { m_clrCaret = colour & 0xffffff; }
     void setCaretOffsetX(LONG x) { m_ptCaretOffset.x = static_cast<float>(x); }
     void setCaretOffsetY(LONG y) { m_ptCaretOffset.y = static_cast<float>(y); }
-    void setNextEditSprite(CEditSprite* edit) { m_lpNextEdit = edit; }
-    CEditSprite* getNextEditSprite() const { return m_lpNextEdit; }
+    void setNextEditSprite(CEditSprite* edit) { m_lpNextEdit = edit ? edit->GetGui() : nullptr; }
+    CEditSprite* getNextEditSprite() const;
 
 private:
+    // What the content looks like: itself, its mask, or the place holder.
+    std::string displayText() const;
     // Bytes to drop from the start so that the rest fits into the box, and the width of the rest.
     UINT calcStringRemain(const std::string& text, float& width) const;
+    void blinkCaret();
+    void report(UINT command);
 
     CEditDelegate* m_lpDelegate = nullptr;
-    UINT m_nCharCount = 0;
     std::string m_strContent;
     BOOL m_bPassword = FALSE;
     BOOL m_bNextAttach = FALSE;
     std::string m_strMask = "•"; // shown once for each byte of the content
-    engine::Colour m_clrPlaceHolder{127, 127, 127};
+    DWORD m_clrPlaceHolder = 0x7f7f7f;
     std::string m_strPlaceHolder;
-    engine::Colour m_clrCaret{66, 107, 242};
+    DWORD m_clrCaret = 0x426bf2;
     LONG m_nCaretAlpha = 255;
-    engine::Point m_ptCaret;
+    engine::Point m_ptCaret; // its foot, in the sprite's space
     engine::Point m_ptCaretOffset{2, -1};
     UINT m_nCaretHeight = 20;
     BOOL m_bBlinkRising = FALSE;
-    CEditSprite* m_lpNextEdit = nullptr;
+    GuiLink m_lpNextEdit;
 };
 
 // A single line to type in.
@@ -104,28 +107,28 @@ public:
     BOOL Create(const char* caption, LONG w, LONG h, GUI* owner, void* reserved) override;
     void OnMouseLButton(LONG x, LONG y, UINT state) override;
     UINT SetText(const char* text, UINT length) override;
-    UINT Format(const char* format, ...) override __attribute__((format(printf, 2, 3)));
 
     // As if typed.
     UINT InsertText(const char* text);
-    void DeleteBackward();
+    void DeleteBackward() { GetEditSprite()->deleteBackward(); }
+    // Mask, password mode and caret offsets show with the next text.
     const char* SetPasswordChar(const char* mask);
-    const char* GetPasswordChar() const;
+    const char* GetPasswordChar() const { return GetEditSprite()->getPasswordChar(); }
     BOOL SetEncryption(BOOL password);
-    BOOL HasEncryption() const;
+    BOOL HasEncryption() const { return GetEditSprite()->getPassword(); }
     const char* SetHolderText(const char* text);
-    const char* GetHolderText() const;
+    const char* GetHolderText() const { return GetEditSprite()->getPlaceHolder(); }
     DWORD SetHolderTextColor(DWORD colour);
-    DWORD GetHolderTextColor() const;
+    DWORD GetHolderTextColor() const { return GetEditSprite()->getColorSpaceHolder(); }
     DWORD SetCaretColor(DWORD colour);
-    BOOL SetCaretOffsetX(LONG x);
-    BOOL SetCaretOffsetY(LONG y);
+    BOOL SetCaretOffsetX(LONG x) { return GetEditSprite()->setCaretOffsetX(x), TRUE; }
+    BOOL SetCaretOffsetY(LONG y) { return GetEditSprite()->setCaretOffsetY(y), TRUE; }
     // Gets the keyboard when Enter is pressed here. Ignores what is no edit.
     BOOL SetNextEditCtrl(GUI* edit);
-    BOOL CanAttachWithIME();
-    BOOL CanDetachWithIME();
-    BOOL AttachWithIME();
-    BOOL DetachWithIME();
+    BOOL CanAttachWithIME() { return GetEditSprite()->canAttachWithIME(); }
+    BOOL CanDetachWithIME() { return GetEditSprite()->canDetachWithIME(); }
+    BOOL AttachWithIME() { return GetEditSprite()->attachWithIME(); }
+    BOOL DetachWithIME() { return GetEditSprite()->detachWithIME(); }
 
-    CEditSprite* GetEditSprite() const;
+    CEditSprite* GetEditSprite() const { return static_cast<CEditSprite*>(GetTextSprite()); }
 };

@@ -35,8 +35,8 @@ public:
     // 0xRRGGBB, at once.
     DWORD getTextColor() const { return GetColor(); }
     void setTextColor(DWORD colour) { SetColor(colour); }
-    TextLayout getHorzLayout() const;
-    void setHorzLayout(TextLayout layout);
+    TextLayout getHorzLayout() const { return static_cast<TextLayout>(LONG(m_nAlign) - 1); }
+    void setHorzLayout(TextLayout layout) { m_nAlign = static_cast<engine::TextAlign>(layout + 1); }
     const std::string& getFontName() const { return m_strFontName; }
     void setFontName(const char* name) { m_strFontName = name ? name : ""; }
     UINT getFontSize() const { return static_cast<UINT>(m_fFontSize); }
@@ -48,13 +48,21 @@ public:
 
     static engine::Size getStringSize(const std::string& text, const std::string& fontName,
                                       float fontSize);
+    std::string description() const;
 
 protected:
     // Shows a text as it is, without cutting it to the line limit.
     void showString(const std::string& text);
-    void calcStringOmit();
+    // Of a text in the font of this one.
+    float widthOf(const std::string& text) const;
 
     engine::Size m_szBox;
+
+private:
+    void showPicture(engine::Texture* picture);
+    // Makes the text fit into the box: its last characters give way to three dots.
+    void calcStringOmit();
+
     engine::TextAlign m_nAlign = engine::TextAlign::Left;
     std::string m_strFontName;
     float m_fFontSize = 0;
@@ -69,31 +77,63 @@ class uiTextCtrl : public GUI
 {
     GUI_CLASS(uiTextCtrl, GUI)
 public:
-    // other: a uiTextCtrl to start as a copy of, or null.
+    // other: a uiTextCtrl, given as a GUI*, to start as a copy of; or null.
     BOOL Create(const char* caption, LONG w, LONG h, GUI* owner, void* other) override;
 
-    virtual void ClearText();
-    virtual const char* GetText();
-    virtual UINT GetTextLength();
-    virtual UINT GetLineLimit();
-    virtual UINT SetLineLimit(UINT characters);
+    virtual void ClearText() { SetText("", 0); }
+    virtual const char* GetText() { return GetTextSprite()->getString(); }
+    virtual UINT GetTextLength() { return GetTextSprite()->getTextLength(); }
+    virtual UINT GetLineLimit() { return GetTextSprite()->getLineLimit(); }
+    virtual UINT SetLineLimit(UINT characters)
+    {
+        GetTextSprite()->setLineLimit(characters);
+        return characters;
+    }
     // These three give the new length in characters. position in bytes; length is not used.
     virtual UINT InsertText(UINT position, const char* text, UINT length);
     virtual UINT SetText(const char* text, UINT length);
     virtual UINT Format(const char* format, ...) __attribute__((format(printf, 2, 3)));
     // Ends a text that is too wide for its box with "...".
-    virtual BOOL HasEndEllipsis();
-    virtual BOOL SetEndEllipsis(BOOL ellipsis);
-    virtual DWORD GetTextColor();
-    virtual DWORD SetTextColor(DWORD colour);
-    virtual TextLayout GetHorzLayout();
-    virtual TextLayout SetHorzLayout(TextLayout layout);
-    virtual const char* GetFontName();
-    virtual const char* SetFontName(const char* name);
-    virtual UINT GetFontSize();
-    virtual UINT SetFontSize(UINT size);
-    virtual tagSIZE GetDimensions();
-    virtual tagSIZE SetDimensions(const tagSIZE& box);
+    virtual BOOL HasEndEllipsis() { return GetTextSprite()->hasEndEllipsis(); }
+    virtual BOOL SetEndEllipsis(BOOL ellipsis)
+    {
+        GetTextSprite()->setEndEllipsis(ellipsis);
+        return ellipsis;
+    }
+    virtual DWORD GetTextColor() { return GetTextSprite()->getTextColor(); }
+    virtual DWORD SetTextColor(DWORD colour)
+    {
+        GetTextSprite()->setTextColor(colour);
+        return GetTextColor();
+    }
+    virtual TextLayout GetHorzLayout() { return GetTextSprite()->getHorzLayout(); }
+    virtual TextLayout SetHorzLayout(TextLayout layout)
+    {
+        GetTextSprite()->setHorzLayout(layout);
+        return layout;
+    }
+    virtual const char* GetFontName() { return GetTextSprite()->getFontName().c_str(); }
+    virtual const char* SetFontName(const char* name)
+    {
+        GetTextSprite()->setFontName(name);
+        return GetFontName();
+    }
+    virtual UINT GetFontSize() { return GetTextSprite()->getFontSize(); }
+    virtual UINT SetFontSize(UINT size)
+    {
+        GetTextSprite()->setFontSize(size);
+        return size;
+    }
+    virtual tagSIZE GetDimensions() { return GetTextSprite()->getDimensions(); }
+    virtual tagSIZE SetDimensions(const tagSIZE& box)
+    {
+        GetTextSprite()->setDimensions(box);
+        return box;
+    }
 
-    CTextSprite* GetTextSprite() const;
+    CTextSprite* GetTextSprite() const
+    {
+        assert(m_lpBaseSprite && "the text has not been created");
+        return static_cast<CTextSprite*>(m_lpBaseSprite);
+    }
 };

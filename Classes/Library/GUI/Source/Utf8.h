@@ -2,6 +2,9 @@
 
 #include "GuiTypes.h"
 
+#include <cstdarg>
+#include <string>
+
 // Lengths of texts in characters: a character is a byte that is no continuation byte and the
 // continuation bytes behind it. All texts end with NUL.
 UINT utf8CharCount(const char* text);
@@ -10,3 +13,6 @@ UINT utf8PrefixBytes(const char* text, UINT characters);
 // 0 for an empty text.
 UINT utf8FirstCharBytes(const char* text);
 UINT utf8LastCharBytes(const char* text, UINT bytes);
+
+// As printf, up to 1023 bytes and never half a character.
+std::string formatText(const char* format, va_list arguments);

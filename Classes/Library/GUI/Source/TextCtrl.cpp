@@ -1,0 +1,158 @@
+#include "TextCtrl.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const char* kDots = "...";
+constexpr const char* kFirstFont = "Thonburi";
+constexpr float kFirstFontSize = 16;
+
+} // namespace
+
+BOOL CTextSprite::initWithString(const char* text, engine::Size box, engine::TextAlign align,
+                                 const char* fontName, float fontSize)
+{
+    assert(text);
+    if (!init())
+        return FALSE;
+    m_szBox = box;
+    m_nAlign = align;
+    m_strFontName = fontName;
+    m_fFontSize = fontSize;
+    setString(text);
+    return TRUE;
+}
+
+BOOL CTextSprite::initWithString(const char* text, const char* fontName, float fontSize)
+{
+    return initWithString(text, {}, m_nAlign, fontName, fontSize);
+}
+
+BOOL CTextSprite::initWithString(const CTextSprite& other)
+{
+    if (!init())
+        return FALSE;
+    m_szBox = other.m_szBox;
+    m_nAlign = other.m_nAlign;
+    m_strFontName = other.m_strFontName;
+    m_fFontSize = other.m_fFontSize;
+    m_strText = other.m_strText;
+    showPicture(other.texture());
+    return TRUE;
+}
+
+void CTextSprite::setString(const char* text)
+{
+    if (!text)
+        text = "";
+    showString({text, utf8PrefixBytes(text, m_nLineLimit)});
+}
+
+void CTextSprite::showString(const std::string& text)
+{
+    m_strText = text;
+    if (m_bEndEllipsis && m_szBox.width > 0)
+        calcStringOmit();
+    const auto align = m_szBox == engine::Size{} ? engine::TextAlign::Left : m_nAlign;
+    showPicture(engine::Text::texture(m_strText, m_szBox, align, m_strFontName, m_fFontSize));
+    refreshPos(FALSE);
+}
+
+void CTextSprite::showPicture(engine::Texture* picture)
+{
+    setTexture(picture);
+    const engine::Size size = picture->size();
+    setTextureRect({0, 0, size.width, size.height});
+}
+
+void CTextSprite::calcStringOmit()
+{
+    if (widthOf(m_strText) <= m_szBox.width)
+        return;
+    const float room = m_szBox.width - widthOf(kDots);
+    while (!m_strText.empty() && widthOf(m_strText) > room) {
+        const auto bytes = static_cast<UINT>(m_strText.size());
+        m_strText.resize(bytes - utf8LastCharBytes(m_strText.c_str(), bytes));
+    }
+    m_strText += kDots;
+}
+
+void CTextSprite::insertText(UINT position, const char* text)
+{
+    std::string whole = getString();
+    whole.insert(std::min<size_t>(position, whole.size()), text ? text : "");
+    setString(whole.c_str());
+}
+
+void CTextSprite::format(const char* format, ...)
+{
+    va_list arguments;
+    va_start(arguments, format);
+    setString(formatText(format, arguments).c_str());
+    va_end(arguments);
+}
+
+tagSIZE CTextSprite::getDimensions() const
+{
+    return {static_cast<LONG>(m_szBox.width), static_cast<LONG>(m_szBox.height)};
+}
+
+void CTextSprite::setDimensions(const tagSIZE& box)
+{
+    m_szBox = {static_cast<float>(box.cx), static_cast<float>(box.cy)};
+}
+
+engine::Size CTextSprite::getStringSize(const std::string& text, const std::string& fontName,
+                                        float fontSize)
+{
+    return engine::Text::measure(text, fontName, fontSize);
+}
+
+float CTextSprite::widthOf(const std::string& text) const
+{
+    return getStringSize(text, m_strFontName, m_fFontSize).width;
+}
+
+std::string CTextSprite::description() const
+{
+    char size[16];
+    std::snprintf(size, sizeof size, "%.1f", m_fFontSize);
+    return "<CTextSprite | FontName = " + m_strFontName + ", FontSize = " + size + ">";
+}
+
+// ---- The control
+
+BOOL uiTextCtrl::Create(const char* caption, LONG w, LONG h, GUI* owner, void* other)
+{
+    auto* sprite = new CTextSprite(this);
+    const auto* model = static_cast<const GUI*>(other);
+    if (model && model->TestKindOf(GetThisClassInfo()))
+        sprite->initWithString(*static_cast<const uiTextCtrl*>(model)->GetTextSprite());
+    else
+        sprite->initWithString("", {static_cast<float>(w), static_cast<float>(h)},
+                               engine::TextAlign::Centre, kFirstFont, kFirstFontSize);
+    takeSprite(sprite, caption, owner);
+    return TRUE;
+}
+
+UINT uiTextCtrl::InsertText(UINT position, const char* text, UINT /*length*/)
+{
+    GetTextSprite()->insertText(position, text);
+    return GetTextLength();
+}
+
+UINT uiTextCtrl::SetText(const char* text, UINT /*length*/)
+{
+    GetTextSprite()->setString(text);
+    return GetTextLength();
+}
+
+UINT uiTextCtrl::Format(const char* format, ...)
+{
+    va_list arguments;
+    va_start(arguments, format);
+    const std::string text = formatText(format, arguments);
+    va_end(arguments);
+    return SetText(text.c_str(), static_cast<UINT>(text.size()));
+}
