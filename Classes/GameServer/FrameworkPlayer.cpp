@@ -94,14 +94,19 @@ bool CFrameworkPlayer::ComparePlayer(uint32_t brandID, uint32_t numberID) const
     return m_data.brandID == brandID && m_data.numberID == numberID;
 }
 
-std::vector<std::unique_ptr<CLogicPlayer>> CLogicPlayer::s_sleepers;
+// Never destroyed: the last table may end later than any other object of the process.
+CLogicPlayer::Pool& CLogicPlayer::sleepers()
+{
+    static Pool& pool = *new Pool;
+    return pool;
+}
 
 CLogicPlayer::Ptr CLogicPlayer::GetOneLogicPlayer()
 {
-    if (s_sleepers.empty())
+    if (sleepers().empty())
         return Ptr(new CLogicPlayer);
-    Ptr player(s_sleepers.back().release());
-    s_sleepers.pop_back();
+    Ptr player(sleepers().back().release());
+    sleepers().pop_back();
     player->reset();
     return player;
 }
@@ -109,12 +114,12 @@ CLogicPlayer::Ptr CLogicPlayer::GetOneLogicPlayer()
 void CLogicPlayer::RecycleOneLogicPlayer(CLogicPlayer* player)
 {
     if (player)
-        s_sleepers.emplace_back(player);
+        sleepers().emplace_back(player);
 }
 
 void CLogicPlayer::ClearSleepLogicPlayers()
 {
-    s_sleepers.clear();
+    sleepers().clear();
 }
 
 void CLogicPlayer::reset()

@@ -112,7 +112,8 @@ public:
     bool IsWatchLooker(RefPtr<IUser> looker) const;
 
 private:
-    static std::vector<std::unique_ptr<CLogicPlayer>> s_sleepers;
+    using Pool = std::vector<std::unique_ptr<CLogicPlayer>>;
+    static Pool& sleepers();
 
     uint8_t m_watchAllowType = WATCH_ASK;
     std::vector<RefPtr<IUser>> m_watchLookers;

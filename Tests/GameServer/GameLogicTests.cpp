@@ -166,6 +166,34 @@ TEST(GameLogic, AHandIsSettledInBaseScoresAndTheFeeIsForEverybody)
     }
 }
 
+TEST(GameLogic, NobodyActsForAnotherSeat)
+{
+    GameTable table;
+    table.startGame();
+    const CMahDataEx* data = table.game.getmdx();
+    while (data->get_game_step_id() != STEP_PLAY_MAH)
+        table.tick();
+    const auto seat = static_cast<uint8_t>(data->get_who_play());
+    const auto stranger = table.player((seat + 1) % 4);
+    const auto looker = table.watch(seat);
+    MahList hand;
+    data->getstands(seat, hand);
+    table.messages.clear();
+    for (const auto& user : {stranger, looker}) {
+        table.request(user, msgTrust{.seat = seat, .trust = 1});
+        table.request(user, msgCancel{.seat = seat});
+        table.request(user, msgHu{.seat = seat});
+        table.request(user, msgTWait{.seat = seat});
+        for (const MahCode mah : hand) {
+            table.request(user, msgPlay{.seat = seat, .tile = mah});
+            table.request(user, msgReplace{.seat = seat, .tile = mah});
+        }
+    }
+    EXPECT_THAT(table.messages, IsEmpty());
+    table.request(table.player(seat), msgPlay{.seat = seat, .tile = hand.back()});
+    EXPECT_FALSE(table.messages.empty());
+}
+
 TEST(GameLogic, TheHostMayEndAGameWithItsHand)
 {
     GameTable table;
