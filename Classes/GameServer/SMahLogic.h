@@ -184,6 +184,7 @@ protected:
     virtual void StopStepTakeFirst();
     virtual void StartSubStepWait();
     virtual void StartSubStepTake();
+    // A variant that lays the tile aside instead makes this SUB_REPLACE and stops that.
     virtual void StartSubStepPlay();
 
     // Grows with every start of a step or sub-step.
@@ -198,7 +199,7 @@ protected:
     virtual void OnRelinkEnter(RefPtr<IUser>) {}
     virtual void OnLookerEnter(RefPtr<IUser>) {}
 
-    // Where several seats win on one discard and weigh the same, the lowest seat wins.
+    // Whose win comes first on one discard; of equal ones that of the lowest seat.
     virtual int32_t GetSeatWeight(int16_t seat) const;
     int32_t GetConActionWeight(int16_t seat, int32_t power) const;
 
