@@ -27,14 +27,11 @@ void CBMFontSprite::initText()
 // Makes room for the dots from the end of the line; its first character always stays.
 bool CBMFontSprite::updateEndEllipsis(engine::String16& line)
 {
-    const auto& glyphs = font()->glyphs;
-    const auto dot = glyphs.find(u'.');
-    if (!m_bEndEllipsis || dot == glyphs.end())
+    if (!m_bEndEllipsis || !font()->glyphs.contains(u'.'))
         return false;
-    float room = 3 * dot->second.rect.width;
+    float room = 3 * font()->advance(u'.');
     for (size_t i = line.size(); i-- > 1;) {
-        const auto glyph = glyphs.find(line[i]);
-        room -= glyph != glyphs.end() ? glyph->second.rect.width : 0;
+        room -= font()->advance(line[i]);
         if (room < 0) {
             line.resize(i);
             break;
