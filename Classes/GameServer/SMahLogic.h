@@ -238,6 +238,8 @@ private:
     void sendWaits(RefPtr<IUser> user);
 
     bool isRobot(int16_t seat) const;
+    int16_t awaitedRobot() const;
+    MahList discardChoices(int16_t seat) const;
     void offerSpecf(int16_t seat);
 
     // --- Claims

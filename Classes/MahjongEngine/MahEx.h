@@ -62,3 +62,6 @@ protected:
 // Sets the three objects up for the variant, by the flags and the play mode of the data. May be
 // called again when the flags change.
 void InitMahCfg(CMahDataEx* data, CMahRuleEx* rule, CMahFanEx* fan);
+
+// The tile classes alone: which tiles are played with, and which dragons are set aside.
+void InitMahTiles(const CMahDataEx& data, CMahRuleEx& rule);

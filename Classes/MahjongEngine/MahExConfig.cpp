@@ -57,16 +57,6 @@ constexpr int32_t kBigPairs[][2] = {
     {PENG_PENG_HU, QUAN_QIU_REN}, {PENG_PENG_HU, HAI_LAO},     {GANG_KAI, QUAN_QIU_REN},
 };
 
-void initTiles(const CMahDataEx& data, CMahRuleEx& rule)
-{
-    rule.clearmahs();
-    for (const uint8_t suit : {SUIT_CHARACTERS, SUIT_BAMBOOS, SUIT_DOTS, SUIT_WINDS})
-        rule.add_by_suit(suit);
-    rule.add(data.hong_zhong_gang ? SUIT_FLOWERS : SUIT_DRAGONS, MAH_RED, 4);
-    rule.add(data.fa_cai_gang ? SUIT_FLOWERS : SUIT_DRAGONS, MAH_GREEN, 4);
-    rule.add(data.bai_ban_gang ? SUIT_FLOWERS : SUIT_DRAGONS, MAH_WHITE, 4);
-}
-
 void initMelds(CMahDataEx& data)
 {
     data.clearchows();
@@ -145,11 +135,21 @@ void initFans(const CMahDataEx& data, CMahFanEx& fan)
 
 } // namespace
 
+void InitMahTiles(const CMahDataEx& data, CMahRuleEx& rule)
+{
+    rule.clearmahs();
+    for (const uint8_t suit : {SUIT_CHARACTERS, SUIT_BAMBOOS, SUIT_DOTS, SUIT_WINDS})
+        rule.add_by_suit(suit);
+    rule.add(data.hong_zhong_gang ? SUIT_FLOWERS : SUIT_DRAGONS, MAH_RED, 4);
+    rule.add(data.fa_cai_gang ? SUIT_FLOWERS : SUIT_DRAGONS, MAH_GREEN, 4);
+    rule.add(data.bai_ban_gang ? SUIT_FLOWERS : SUIT_DRAGONS, MAH_WHITE, 4);
+}
+
 void InitMahCfg(CMahDataEx* data, CMahRuleEx* rule, CMahFanEx* fan)
 {
     if (!data || !rule || !fan)
         return;
-    initTiles(*data, *rule);
+    InitMahTiles(*data, *rule);
     initMelds(*data);
     initOptions(*data);
     initFans(*data, *fan);

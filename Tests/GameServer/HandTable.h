@@ -1,6 +1,6 @@
 #pragma once
 
-#include "SMahLogic.h"
+#include "SMahLogicEx.h"
 #include "TableHost.h"
 
 #include <array>
@@ -30,13 +30,13 @@ inline MahList tiles(const std::string& text)
 }
 
 // The logic of a hand with its steps in the open.
-class OpenLogic : public CSMahLogic
+template <class Logic> class OpenLogic : public Logic
 {
 public:
-    explicit OpenLogic(CBaseLogic* base) : CSMahLogic(base) {}
+    explicit OpenLogic(CBaseLogic* base) : Logic(base) {}
 
-    using CSMahLogic::StartGameStep;
-    using CSMahLogic::StartSubStep;
+    using Logic::StartGameStep;
+    using Logic::StartSubStep;
 
     std::vector<int32_t> steps;
     std::vector<int32_t> subSteps;
@@ -55,10 +55,10 @@ protected:
 };
 
 // A game that is nothing but its hands.
-class HandGame : public CBaseLogic
+template <class Logic> class HandGame : public CBaseLogic
 {
 public:
-    OpenLogic logic{this};
+    OpenLogic<Logic> logic{this};
 
     int onCreate(ITable* table, const std::string& rule) override
     {
@@ -109,12 +109,13 @@ inline const std::string DULL = "147m 258s 369p 1234z";
 //     table.play({DULL, "469m 258s 369p 1234z", DULL, DULL}, 0, "5m");
 //     table.discard(0, "5m");
 //     table.claim(1, COMB_CHOW, "456m");
-class HandTable : public TableHost
+template <class Logic> class LogicTable : public TableHost
 {
 public:
-    explicit HandTable(const std::string& rule = "", const std::vector<int16_t>& robots = {})
-        : TableHost(std::make_unique<HandGame>(), rule),
-          logic(static_cast<HandGame*>(gameLogic())->logic), data(*logic.getmd())
+    explicit LogicTable(const std::string& rule = "", const std::vector<int16_t>& robots = {})
+        : TableHost(std::make_unique<HandGame<Logic>>(), rule),
+          logic(static_cast<HandGame<Logic>*>(gameLogic())->logic),
+          judge(*static_cast<CSMahJudgeEx*>(logic.getmj())), data(*judge.getmdx())
     {
         for (int16_t seat = 0; seat < 4; ++seat)
             enter(seat, std::find(robots.begin(), robots.end(), seat) != robots.end());
@@ -133,8 +134,8 @@ public:
         for (uint8_t seat = 0; seat < 4; ++seat)
             request(player(seat), msgEndWait{.step = step, .seat = seat});
     }
-    // The seat has drawn this tile and the table waits for it; no jokers. A hand may begin with a
-    // pung on the table: "[333p] 22m 345m 678m 34s".
+    // The seat has drawn this tile and the table waits for it; no jokers or laizi-pi tiles. A hand
+    // may begin with a pung on the table: "[333p] 22m 345m 678m 34s".
     void play(const std::array<std::string, 4>& hands, int16_t seat, const std::string& drawn)
     {
         if (data.get_game_step_id() == STEP_NONE)
@@ -157,7 +158,8 @@ public:
             data.sethands(other, tiles(end == hand.npos ? hand : hand.substr(end + 1)));
         }
         data.clear_joker_data();
-        logic.getmj()->initgroups();
+        data.lzps.clear();
+        judge.updatelaizipi();
         data.setdanfang(seat, tiles(drawn).front());
         data.set_who_play(seat);
         data.clearstates();
@@ -194,6 +196,11 @@ public:
         return bits;
     }
 
-    OpenLogic& logic;
-    CMahData& data;
+    OpenLogic<Logic>& logic;
+    CSMahJudgeEx& judge;
+    CMahDataEx& data;
 };
+
+// By the general steps, and as the variant plays.
+using HandTable = LogicTable<CSMahLogic>;
+using VariantTable = LogicTable<CSMahLogicEx>;

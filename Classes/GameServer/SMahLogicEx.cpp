@@ -1,0 +1,316 @@
+#include "SMahLogicEx.h"
+
+#include "FanTypes.h"
+
+#include <algorithm>
+#include <numeric>
+
+namespace {
+
+// What a fan costs every other seat, in each of the play modes 1 to 3. The extra points come from
+// whoever lost the tile: everybody when it was drawn, else the discarder.
+struct FanScore
+{
+    int32_t fan;
+    std::array<int32_t, 3> points;
+    std::array<int32_t, 3> extra;
+};
+constexpr FanScore FAN_SCORES[] = {
+    {_IsSDFanTypeQingYiSe::ID, {15, 10, 10}, {5, 5, 5}},
+    {_IsSDFanTypeJiangYiSe::ID, {15, 10, 10}, {5, 5, 5}},
+    {_IsSDFanTypePengPengHu::ID, {10, 10, 10}, {5, 5, 5}},
+    {_IsSDFanTypeGangShangKaiHua::ID, {10, 10, 10}, {}},
+    {_IsSDFanTypeQiangGangHe::ID, {10, 10, 10}, {}},
+    {_IsSDFanTypeQuanQiuRen::ID, {10, 10, 10}, {}},
+    {_IsSDFanTypeHaiDiLaoYue::ID, {10, 10, 10}, {}},
+    {_IsSDFanTypeFengYiSe::ID, {30, 600, 10}, {5, 0, 5}},
+    {_IsSDFanTypePiHu::ID, {1, 1, 1}, {}},
+};
+
+bool hasFan(const std::vector<TFANCNT>& fans, int32_t id)
+{
+    return std::any_of(fans.begin(), fans.end(), [id](const TFANCNT& fan) { return fan.id == id; });
+}
+
+} // namespace
+
+std::unique_ptr<CSMahLogic> CSMahLogic::CreateMahLogic(CBaseLogic* base)
+{
+    return std::make_unique<CSMahLogicEx>(base);
+}
+
+// --- Messages ----------------------------------------------------------------------------------
+
+void CSMahLogicEx::OnEnterGame(RefPtr<IUser> user, bool isLooker)
+{
+    SendGameRule(user);
+    CSMahLogic::OnEnterGame(user, isLooker);
+}
+
+void CSMahLogicEx::SendGameRule(RefPtr<IUser> user)
+{
+    const CMahDataEx& data = *getmdx();
+    SendTo(user, msgGameRule{.hongZhongGang = static_cast<uint8_t>(data.hong_zhong_gang),
+                             .faCaiGang = static_cast<uint8_t>(data.fa_cai_gang),
+                             .baiBanGang = static_cast<uint8_t>(data.bai_ban_gang),
+                             .qiPi = static_cast<uint8_t>(data.qi_pi),
+                             .kouKouFan = static_cast<uint8_t>(data.kou_kou_fan),
+                             .fengDing = data.feng_ding,
+                             .jinDing = data.jin_ding,
+                             .guangMingDing = data.guang_ming_ding,
+                             .zuanShiDing = data.zuan_shi_ding,
+                             .minFan = data.get_min_fan(),
+                             .playMode = data.play_mode});
+}
+
+void CSMahLogicEx::SendLaiZiPi(RefPtr<IUser> user)
+{
+    synLaiZiPiData record;
+    record.tiles.set(getmdx()->lzps);
+    SendTo(user, record);
+}
+
+void CSMahLogicEx::OnRelinkEnter(RefPtr<IUser> user)
+{
+    const int32_t step = getmd()->get_game_step_id();
+    if (step >= STEP_OPEN_MAH && step < STEP_WIN_LOST)
+        SendLaiZiPi(user);
+}
+
+// --- Steps -------------------------------------------------------------------------------------
+
+void CSMahLogicEx::StartStepOpenMah()
+{
+    getmj()->initopens();
+    getmj()->initjokers();
+    getmj()->init_joker_groups();
+    getmj()->make_act_power();
+    SendOpenWalls();
+    SendJokers();
+    SendLaiZiPi();
+    StopGameStep(STEP_OPEN_MAH);
+}
+
+void CSMahLogicEx::StartSubStepTake()
+{
+    if (getmd()->countwalls() <= getmd()->get_drawn_cnt() + get_max_player())
+        StartSubStepHaiDiLao();
+    else
+        CSMahLogic::StartSubStepTake();
+}
+
+void CSMahLogicEx::StartSubStepPlay()
+{
+    const auto request = GetWaitConAction<msgPlay>(ACT_PLAY);
+    const bool isSetAside = request &&
+                            (getmr()->ishua(request->tile) || getmd()->isjoker(request->tile)) &&
+                            !getmj()->replace2(request->seat, request->tile);
+    if (!isSetAside)
+        return CSMahLogic::StartSubStepPlay();
+    getmj()->replace3(request->seat, request->tile);
+    const uint32_t here = moves();
+    SendReplace(request->seat, request->tile);
+    if (moves() == here)
+        StartSubStep(SUB_TAKE);
+}
+
+// Every seat gets one of the last tiles. From the seat to play on, the first whose hand it
+// completes wins, unless that seat has no meld: then nobody does.
+void CSMahLogicEx::StartSubStepHaiDiLao()
+{
+    StartSubStep(SUB_HAI_DI_LAO);
+    CMahData& data = *getmd();
+    for (const int16_t seat : seats())
+        data.setdanfang(seat, data.takeasc());
+    data.addstate(TURN_TAKE);
+
+    const uint32_t here = moves();
+    int16_t seat = data.get_who_play();
+    for (int16_t i = 0; i < get_max_player(); ++i, seat = getmj()->nextseat(seat)) {
+        std::vector<TSEPHAND> hands;
+        if (!getmf()->sep_hu_stands(seat, hands))
+            continue;
+        if (data.countcombs(seat) != 0)
+            winHaiDiLao(seat);
+        break;
+    }
+    if (moves() == here)
+        StartGameStep(STEP_WIN_LOST);
+}
+
+void CSMahLogicEx::winHaiDiLao(int16_t seat)
+{
+    CMahData& data = *getmd();
+    MahList drawn;
+    data.getdanfang(seat, drawn);
+    data.set_just_took(drawn.front());
+    data.set_just_seat(seat);
+    for (const int16_t other : seats())
+        data.set_just_hu(other, other == seat);
+    const auto place = static_cast<uint8_t>(data.counthu() + 1);
+    getmj()->mahjong(seat);
+    data.set_hu_idx(seat, place);
+    SendHu(seat);
+    SendPlayerMahHu(seat);
+}
+
+// --- Settlement --------------------------------------------------------------------------------
+
+void CSMahLogicEx::resultfan(int32_t, int32_t, int32_t, int32_t, int32_t, int32_t,
+                             const std::string& label)
+{
+    const int16_t winner = getmjx()->getHuPlayerSeat();
+    Scores scores(get_max_player(), 0);
+    findChengbao(winner);
+    switch (getmd()->get_hu_type(winner)) {
+    case HU_SELF_DRAWN:
+    case HU_ON_DISCARD:
+    case HU_ON_FLOWER:
+        calculateWinLostScore(winner, scores);
+        break;
+    case HU_ROBBED_KONG: {
+        // The robbed seat pays what it would have won itself.
+        const int16_t robbed = getmd()->getdiscard(winner);
+        calculateWinLostScore(robbed, scores);
+        const int32_t won = scores[robbed];
+        std::fill(scores.begin(), scores.end(), 0);
+        scores[winner] = won;
+        scores[robbed] = -won;
+    }
+    }
+    resultex(scores, label);
+}
+
+const std::vector<TFANCNT>& CSMahLogicEx::fansOf(int16_t winner) const
+{
+    return getmd()->player(winner)->hu_fancnts;
+}
+
+void CSMahLogicEx::calculateWinLostScore(int16_t winner, Scores& scores)
+{
+    const int32_t winnerMult = calculateBeiShuNum(winner, winner);
+    Scores payments(get_max_player(), 0);
+    for (const int16_t seat : seats())
+        if (seat != winner)
+            payments[seat] = calculateBaseScoreByFan(winner, seat) * winnerMult *
+                             calculateBeiShuNum(seat, winner);
+    limitPayments(winner, payments);
+
+    for (const int16_t seat : seats())
+        scores[seat] = -payments[seat];
+    scores[winner] = std::accumulate(payments.begin(), payments.end(), 0);
+    reschengbao(winner, scores);
+}
+
+int32_t CSMahLogicEx::calculateBaseScoreByFan(int16_t winner, int16_t payer) const
+{
+    const CMahDataEx& data = *getmdx();
+    const uint8_t type = data.get_hu_type(winner);
+    const bool gaveTheTile =
+        type == HU_SELF_DRAWN || (type == HU_ON_DISCARD && data.getdiscard(winner) == payer);
+    int32_t sum = 0;
+    for (const TFANCNT& fan : fansOf(winner))
+        for (const FanScore& score : FAN_SCORES)
+            if (score.fan == fan.id)
+                sum += hasPlayMode() ? score.points[data.play_mode - 1] +
+                                           gaveTheTile * score.extra[data.play_mode - 1]
+                                     : 1;
+    return sum;
+}
+
+// How the score of a seat, the winner or one who pays, is multiplied.
+int32_t CSMahLogicEx::calculateBeiShuNum(int16_t seat, int16_t winner) const
+{
+    const CMahDataEx& data = *getmdx();
+    const uint8_t type = data.get_hu_type(winner);
+    int32_t mult = getmjx()->countKongMult(seat, false);
+    if (hasPlayMode())
+        mult <<= getmjx()->countSeatFan(_IsSDFanTypeKaiKou::ID, seat);
+    if (seat == winner && type != HU_NONE && hasFan(fansOf(winner), _IsSDFanTypeYingHu::ID))
+        mult *= 2;
+    if (CSMahJudgeEx::isBigWin(fansOf(winner)))
+        return mult;
+    if (seat == data.getbanker())
+        mult *= 2;
+    if (seat == winner ? type == HU_SELF_DRAWN
+                       : type == HU_ON_DISCARD && seat == data.getdiscard(winner))
+        mult *= 2;
+    return mult;
+}
+
+// A seat pays feng_ding at most. When all would pay that much the caps rise, most of all for seats
+// without an exposed meld. An all-honours hand of the second mode gets the raised caps as well, but
+// not when only some reach the first one.
+void CSMahLogicEx::limitPayments(int16_t winner, Scores& payments) const
+{
+    const CMahDataEx& data = *getmdx();
+    if (data.play_mode != 2 && data.play_mode != 3)
+        return;
+    const int32_t payers = get_max_player() - 1;
+    int32_t capped = 0;
+    int32_t closed = 0;
+    for (const int16_t seat : seats()) {
+        if (seat == winner)
+            continue;
+        capped += payments[seat] >= data.feng_ding;
+        closed += !getmjx()->isPlayerKaiKou(seat);
+    }
+    const bool allHonours = hasFan(fansOf(winner), _IsSDFanTypeFengYiSe::ID);
+    const bool isRaised = capped == payers || (capped == 0 && allHonours && data.play_mode == 2);
+    for (const int16_t seat : seats()) {
+        if (seat == winner)
+            continue;
+        if (!isRaised)
+            payments[seat] = std::min(payments[seat], data.feng_ding);
+        else if (closed == payers)
+            payments[seat] = data.zuan_shi_ding;
+        else
+            payments[seat] = getmjx()->isPlayerKaiKou(seat) ? data.jin_ding : data.guang_ming_ding;
+    }
+}
+
+// --- Liability
+
+// A seat that fed a big hand pays for all: with its third meld when the hand is of one suit or of
+// 2s, 5s and 8s, with the last tile when the whole hand was taken from others.
+void CSMahLogicEx::findChengbao(int16_t winner)
+{
+    CMahData& data = *getmd();
+    data.clearcbseats(winner);
+    int16_t liable = -1;
+    if (data.get_hu_type(winner) == HU_ROBBED_KONG)
+        liable = data.getdiscard(winner);
+    else
+        for (const TFANCNT& fan : fansOf(winner)) {
+            if (fan.id == _IsSDFanTypeQuanQiuRen::ID)
+                liable = data.getdiscard(winner);
+            else if (fan.id == _IsSDFanTypeQingYiSe::ID || fan.id == _IsSDFanTypeJiangYiSe::ID)
+                liable = thirdMeldFrom(winner);
+            if (liable >= 0)
+                break;
+        }
+    if (liable >= 0)
+        data.setcbseats(winner, {liable});
+}
+
+// The seat that the third exposed meld was claimed from, -1 without one.
+int16_t CSMahLogicEx::thirdMeldFrom(int16_t winner) const
+{
+    int count = 0;
+    for (const TCOMB& comb : getmd()->player(winner)->combs)
+        if (comb.flag != COMB_CKONG && ++count == 3)
+            return comb.seat == winner ? -1 : comb.seat;
+    return -1;
+}
+
+void CSMahLogicEx::reschengbao(int16_t winner, Scores& scores)
+{
+    std::vector<int16_t> liable;
+    getmd()->getcbseats(winner, liable);
+    if (liable.empty())
+        return;
+    const int32_t won = scores[winner];
+    std::fill(scores.begin(), scores.end(), 0);
+    scores[winner] = won;
+    scores[liable.back()] = -won;
+}

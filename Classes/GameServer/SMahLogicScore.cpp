@@ -1,0 +1,201 @@
+#include "SMahLogic.h"
+
+#include <numeric>
+
+// What a hand is worth to every seat by the general rules. A rule variant may settle in its own
+// way.
+
+namespace {
+
+using Scores = CSMahLogic::Scores;
+
+void pay(Scores& scores, int16_t payer, int16_t winner, int32_t amount)
+{
+    scores[payer] -= amount;
+    scores[winner] += amount;
+}
+
+// Every other seat pays one unit for each kong.
+void settleKongs(CSMahLogic& logic, int32_t unit, const std::string& label,
+                 uint8_t (CMahData::*countKongs)(int16_t) const)
+{
+    Scores scores(logic.get_max_player(), 0);
+    for (const int16_t seat : logic.seats())
+        for (const int16_t payer : logic.seats())
+            pay(scores, payer, seat, unit * (logic.getmd()->*countKongs)(seat));
+    logic.resultex(scores, label);
+}
+
+bool isWinner(uint8_t huType)
+{
+    return huType != HU_NONE && huType != HU_DRAWN_HAND;
+}
+
+} // namespace
+
+bool CSMahLogic::resdata_resstr(const std::string& label, const Scores& scores,
+                                std::string& text) const
+{
+    text.clear();
+    if (scores.size() != static_cast<std::size_t>(get_max_player()))
+        return false;
+    vntos(scores, "'", text);
+    text = label + "," + text;
+    return true;
+}
+
+void CSMahLogic::resultex(const Scores& scores, const std::string& label)
+{
+    std::string text;
+    if (!resdata_resstr(label, scores, text))
+        return;
+    for (const int16_t seat : seats())
+        getmd()->add_win_lost(seat, scores[seat]);
+    if (!label.empty())
+        getmd()->addresult(text);
+}
+
+// --- Kongs -------------------------------------------------------------------------------------
+
+void CSMahLogic::resultmkong(int32_t unit, const std::string& label)
+{
+    settleKongs(*this, unit, label, &CMahData::countmkong);
+}
+
+void CSMahLogic::resultckong(int32_t unit, const std::string& label)
+{
+    settleKongs(*this, unit, label, &CMahData::countckong);
+}
+
+void CSMahLogic::resulttkong(int32_t unit, const std::string& label)
+{
+    settleKongs(*this, unit, label, &CMahData::counttkong);
+}
+
+void CSMahLogic::resultkong(int32_t unit, const std::string& label)
+{
+    settleKongs(*this, unit, label, &CMahData::countkong);
+}
+
+// --- Wins --------------------------------------------------------------------------------------
+
+void CSMahLogic::resultfan(int32_t f1, int32_t f2, int32_t f3, int32_t f4, int32_t f5, int32_t base,
+                           const std::string& label)
+{
+    for (const int16_t seat : seats()) {
+        getmd()->clearcbseats(seat);
+        getmd()->clearfcbseats(seat);
+    }
+    for (const int16_t seat : seats())
+        for (int16_t later = seat + 1; later < get_max_player(); ++later) {
+            m_judge->countchengbao(seat, later);
+            m_judge->countfchengbao(later, seat);
+        }
+
+    Scores total(get_max_player(), 0);
+    for (const int16_t seat : seats()) {
+        Scores scores(get_max_player(), 0);
+        const uint8_t type = getmd()->get_hu_type(seat);
+        if (type == HU_WAITING) {
+            result_hu_wait(seat, f1, f4, f5, base, scores);
+        } else if (isWinner(type)) {
+            if (type == HU_SELF_DRAWN)
+                result_self(seat, f1, f4, f5, base, scores);
+            else
+                result_discard(seat, f2, f3, f4, f5, base, scores);
+            resfchengbao(seat, scores);
+            reschengbao(seat, scores);
+        }
+        for (const int16_t other : seats())
+            total[other] += scores[other];
+    }
+    resultex(total, label);
+}
+
+// Whoever won before pays nothing any more.
+void CSMahLogic::result_self(int16_t seat, int32_t f1, int32_t f4, int32_t f5, int32_t base,
+                             Scores& scores)
+{
+    const CMahData& data = *getmd();
+    scores.assign(get_max_player(), 0);
+    if (data.get_hu_type(seat) != HU_SELF_DRAWN)
+        return;
+    int32_t amount = base * data.get_hu_ftpoint(seat);
+    if (data.iswaiting(seat))
+        amount *= data.get_twait_mult();
+    for (const int16_t payer : seats()) {
+        const bool hasWon =
+            isWinner(data.get_hu_type(payer)) && data.get_hu_idx(payer) < data.get_hu_idx(seat);
+        if (payer == seat || hasWon)
+            continue;
+        const int32_t factor = seat == data.getbanker()    ? f1 * f4
+                               : payer == data.getbanker() ? f5
+                                                           : 1;
+        pay(scores, payer, seat, factor * amount);
+    }
+}
+
+void CSMahLogic::result_hu_wait(int16_t seat, int32_t f1, int32_t f4, int32_t f5, int32_t base,
+                                Scores& scores)
+{
+    const CMahData& data = *getmd();
+    scores.assign(get_max_player(), 0);
+    if (data.get_hu_type(seat) != HU_WAITING)
+        return;
+    const int32_t amount = base * data.get_hu_ftpoint(seat);
+    for (const int16_t payer : seats()) {
+        if (data.get_hu_type(payer) != HU_DRAWN_HAND)
+            continue;
+        const int32_t factor = seat == data.getbanker()    ? f1 * f4
+                               : payer == data.getbanker() ? f5
+                                                           : 1;
+        pay(scores, payer, seat, factor * amount);
+    }
+}
+
+void CSMahLogic::result_discard(int16_t seat, int32_t f2, int32_t f3, int32_t f4, int32_t f5,
+                                int32_t base, Scores& scores)
+{
+    const CMahData& data = *getmd();
+    scores.assign(get_max_player(), 0);
+    const uint8_t type = data.get_hu_type(seat);
+    if (type != HU_ON_DISCARD && type != HU_ROBBED_KONG && type != HU_ON_FLOWER)
+        return;
+    int32_t amount = base * data.get_hu_ftpoint(seat);
+    if (data.iswaiting(seat))
+        amount *= data.get_twait_mult();
+    for (const int16_t payer : seats()) {
+        if (payer == seat)
+            continue;
+        const int32_t banker = seat == data.getbanker() ? f4 : payer == data.getbanker() ? f5 : 1;
+        pay(scores, payer, seat, banker * (payer == data.getdiscard(seat) ? f2 : f3) * amount);
+    }
+}
+
+// --- Liability ---------------------------------------------------------------------------------
+
+// The liable seats pay for everybody; the last of them also what does not divide.
+void CSMahLogic::reschengbao(int16_t seat, Scores& scores)
+{
+    std::vector<int16_t> liable;
+    getmd()->getcbseats(seat, liable);
+    if (liable.empty())
+        return;
+    const int32_t won = scores[seat];
+    const int32_t sum = std::accumulate(scores.begin(), scores.end(), -won);
+    const auto count = static_cast<int32_t>(liable.size());
+    std::fill(scores.begin(), scores.end(), 0);
+    scores[seat] = won;
+    for (const int16_t payer : liable)
+        scores[payer] = sum / count;
+    scores[liable.back()] += sum % count;
+}
+
+// Whoever is liable the other way round pays a multiple.
+void CSMahLogic::resfchengbao(int16_t seat, Scores& scores)
+{
+    std::vector<int16_t> others;
+    getmd()->getfcbseats(seat, others);
+    for (const int16_t other : others)
+        pay(scores, other, seat, -scores[other] * (getmd()->get_fcb_mult() - 1));
+}
