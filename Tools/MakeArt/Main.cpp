@@ -2,6 +2,8 @@
 //     cmake --build build/release --target art
 
 #include "FontArt.h"
+#include "ResourceFile.h"
+#include "SkinArt.h"
 #include "SparkArt.h"
 #include "TileArt.h"
 
@@ -17,11 +19,14 @@ int main(int count, char** arguments)
     }
     try {
         const std::string resources = arguments[1];
-        for (const char* folder : {"/Fonts", "/Mahjong", "/Particles"})
+        for (const char* folder : {"/Fonts", "/Mahjong", "/Particles", "/Skins"})
             std::filesystem::create_directories(resources + folder);
         makeFont(resources + "/Fonts", arguments[2]);
-        makeTiles(resources + "/Mahjong");
-        makeSparks(resources + "/Particles");
+        ResourceFile list;
+        makeTiles(resources + "/Mahjong", list);
+        makeSkins(resources + "/Skins", list);
+        makeSparks(resources + "/Particles", list);
+        list.save(resources, "Pictures.xml");
     } catch (const std::exception& error) {
         std::fprintf(stderr, "MakeArt: %s\n", error.what());
         return 1;

@@ -2,6 +2,7 @@
 
 #include "Atlas.h"
 #include "Canvas.h"
+#include "ResourceFile.h"
 
 namespace {
 
@@ -20,7 +21,7 @@ auto glow(float radius, float power)
 
 } // namespace
 
-void makeSparks(const std::string& folder)
+void makeSparks(const std::string& folder, ResourceFile& resources)
 {
     Canvas spark(kSide, kSide, 2);
     spark.fillWith(disc(kCentre, 31), glow(31, 1.8f));
@@ -33,4 +34,8 @@ void makeSparks(const std::string& folder)
         star.fill(leaf(kCentre - ray, kCentre + ray, 7), kWhite, 3);
     star.fillWith(disc(kCentre, 11), glow(11, 0.8f));
     savePng(folder + "/Star.png", star.shrunk(kSide, kSide), kSide, kSide);
+
+    // One for each effect of the table, named like its particle file.
+    for (const char* effect : {"Pen", "Hu2", "Piao", "Pin", "Pout"})
+        resources.addTexture(std::string("Particle.") + effect, "Particles/Star.png");
 }

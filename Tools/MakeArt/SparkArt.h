@@ -2,5 +2,7 @@
 
 #include <string>
 
+class ResourceFile;
+
 // Writes the pictures of single particles, white, to be tinted: Spark.png and Star.png.
-void makeSparks(const std::string& folder);
+void makeSparks(const std::string& folder, ResourceFile& resources);

@@ -3,6 +3,7 @@
 #include "Atlas.h"
 #include "Canvas.h"
 #include "Fonts.h"
+#include "ResourceFile.h"
 
 #include <cstdio>
 #include <fstream>
@@ -506,9 +507,29 @@ Picture turnedRight(const Picture& picture)
     return result;
 }
 
+constexpr const char* kTexture = "Mahjong.Tiles";
+
+// Bodies and symbols of one place are the frames of one animation: "hand/0x11" is the first frame
+// of "Mahjong.HandFace".
+std::string animationOf(const std::string& name)
+{
+    const auto capital = [](std::string word) {
+        word[0] = static_cast<char>(std::toupper(word[0]));
+        return word;
+    };
+    const size_t slash = name.find('/');
+    const std::string part = name.substr(slash + 1);
+    return "Mahjong." + capital(name.substr(0, slash)) +
+           (part.starts_with("0x")              ? "Face"
+            : part == "front" || part == "back" ? "Body"
+                                                : capital(part));
+}
+
 class Sheet
 {
 public:
+    explicit Sheet(ResourceFile& resources) : m_resources(resources) {}
+
     void add(const std::string& name, const Picture& picture)
     {
         const Atlas::Place place = m_atlas.add(picture.pixels, picture.width, picture.height);
@@ -516,6 +537,7 @@ public:
         std::snprintf(line, sizeof line, "%-15s %4d %4d %3d %3d\n", name.c_str(), place.x, place.y,
                       place.width, place.height);
         m_places += line;
+        m_resources.addFrame(animationOf(name), kTexture, place);
     }
 
     void save(const std::string& folder)
@@ -530,17 +552,19 @@ public:
     }
 
 private:
+    ResourceFile& m_resources;
     Atlas m_atlas{1024, 2};
     std::string m_places;
 };
 
 } // namespace
 
-void makeTiles(const std::string& folder)
+void makeTiles(const std::string& folder, ResourceFile& resources)
 {
     constexpr int kHand = kDrawnLarger;
     constexpr int kTable = 2 * kDrawnLarger;
-    Sheet sheet;
+    Sheet sheet(resources);
+    resources.addTexture(kTexture, "Mahjong/tiles.png");
     for (const auto& [name, side] : {std::pair{"front", Side::Front}, {"back", Side::Back}}) {
         const Canvas upright = drawBody(kFaceWidth, kFaceHeight, side);
         const Canvas sideways = drawBody(kFaceHeight, kFaceWidth, side);

@@ -2,5 +2,7 @@
 
 #include <string>
 
+class ResourceFile;
+
 // Writes tiles.png and tiles.txt.
-void makeTiles(const std::string& folder);
+void makeTiles(const std::string& folder, ResourceFile& resources);
