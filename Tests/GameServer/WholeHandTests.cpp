@@ -149,6 +149,7 @@ TEST_P(WholeHands, EndWhateverThePlayersAnswer)
             ASSERT_EQ(tiles, allTiles(data())) << "hand " << check.started;
         }
     }
+    EXPECT_GT(check.won, 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(
