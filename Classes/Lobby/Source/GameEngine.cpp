@@ -1,0 +1,568 @@
+#include "GameEngine.h"
+
+#include "BaseFunc.h"
+#include "GameDataCache.h"
+#include "ILobby.h"
+#include "LobbyData.h"
+#include "LoginAccount.h"
+#include "ProtocolNames.h"
+#include "SceneCalls.h"
+#include "SysFunc.h"
+
+#include <algorithm>
+#include <string_view>
+#include <utility>
+
+using namespace AGProtocol;
+using namespace AGProtocol::V10;
+using namespace AGProtocol::V10::Game::RoomClient;
+
+int GameEngine::_roomIndex = 0;
+
+namespace {
+
+constexpr int16_t kChatMessage = 107; // the table's window reads it
+constexpr size_t kLongestAddressText = 49;
+
+// The session asks for two versions on one link. The server echoes the one it has checked, and they
+// differ in their first digit.
+constexpr char kGameVersionDigit = '1';
+
+enum LostBox { LOST_BOX = 3, RECONNECT = 0, CANCEL = 1 };
+enum SiteCode { ENTERED = 0, NOTICE = 1, VERSION_REFUSED = 2, STAYS_OFFLINE = 8 };
+enum SeatCode { GAME_BEGINS = 0, SEAT_REFUSED = 2 };
+
+constexpr const char* kSearchAgainKey = "ReLoginFirstRoom";
+
+GameDataCache& cache()
+{
+    return *GameDataCache::sharedCache();
+}
+
+std::string fromServer(const char* text)
+{
+    std::string result;
+    SysFunc::GB_18030_2000ToUTF_8(text, result);
+    return result;
+}
+
+void showNotice(const std::string& text)
+{
+    MsgBoxInvoke::SysMessageBox("", text.c_str());
+}
+
+// In the servers' encoding a sign has one byte, or two, or four with a digit as the second.
+size_t signLength(std::string_view text)
+{
+    if (static_cast<uint8_t>(text[0]) <= 0x80)
+        return 1;
+    return text.size() > 1 && text[1] >= '0' && text[1] <= '9' ? 4 : 2;
+}
+
+// No longer than this and without half a sign at the end.
+std::string_view cutText(std::string_view text, size_t longest)
+{
+    size_t end = 0;
+    while (end < text.size() && end + signLength(text.substr(end)) <= longest)
+        end += signLength(text.substr(end));
+    return text.substr(0, end);
+}
+
+// In the servers' encoding.
+std::string displayName()
+{
+    std::string name, newName;
+    if (SysFunc::LoadStringData("KW_DATA_CUR_RENAME", newName))
+        SysFunc::UTF_8ToGB_18030_2000(newName.c_str(), name);
+    else if (const char* nickname = cache().get_nickname())
+        name = nickname;
+    return name;
+}
+
+bool isUser(uint32_t areaId, uint32_t numberId)
+{
+    return areaId == cache().get_brandID() && numberId == cache().get_numericID();
+}
+
+} // namespace
+
+bool GameEngine::RoomAddress::isUsable() const
+{
+    return std::ranges::all_of(std::array{&roomId, &host, &port}, [](const std::string* text) {
+        return !text->empty() && text->size() <= kLongestAddressText;
+    });
+}
+
+std::optional<GameEngine::RoomAddress> GameEngine::addressOf(int index)
+{
+    const auto& rooms = cache().rooms();
+    if (index < 0 || index >= static_cast<int>(rooms.size()))
+        return std::nullopt;
+    const auto attribute = [&room = rooms[index]](const char* name) {
+        const auto entry = room.attributes.find(name);
+        return entry == room.attributes.end() ? std::string() : entry->second;
+    };
+    RoomAddress address{attribute("id"), attribute("ip"), attribute("port")};
+    return address.isUsable() ? std::optional(std::move(address)) : std::nullopt;
+}
+
+GameEngine::GameEngine(RoomAddress room, Purpose purpose)
+    : m_room(std::move(room)), m_purpose(purpose)
+{
+}
+
+GameEngine::~GameEngine()
+{
+    stopHeartBeat();
+    MsgBoxInvoke::ReleaseListener(this);
+}
+
+void GameEngine::start(bool isQuick)
+{
+    m_isQuick = isQuick;
+    m_awaitsSeat = false;
+    cache().dumpFormerRoom();
+    if (!m_socket)
+        InitSocket();
+    LinkSocket(CBaseFunc::ston(m_room.port), m_room.host.c_str());
+}
+
+void GameEngine::end()
+{
+    CancleRequest();
+    stopHeartBeat();
+}
+
+void GameEngine::sitDown(uint16_t table, uint8_t seat)
+{
+    ReqPlayerAct request;
+    request.action = ReqPlayerAct::SIT_DOWN;
+    request.table = table;
+    request.seat = seat;
+    Send(request);
+}
+
+void GameEngine::changeSeat()
+{
+    ReqUserJoinQueue request;
+    request.roomId = roomId();
+    Send(request);
+}
+
+void GameEngine::StartGame()
+{
+    ReqCheckClientVer request;
+    LobbyData::sharedLobbyData()->GetGameVersion(request.version);
+    Send(request);
+}
+
+void GameEngine::LeaveGame()
+{
+    Send(Game::GameClient::PlayerLeave());
+}
+
+uint32_t GameEngine::roomId() const
+{
+    return CBaseFunc::ston(m_room.roomId);
+}
+
+void GameEngine::startHeartBeat()
+{
+    m_beats = true;
+    TimerInvoke::setListerner(this);
+    TimerInvoke::startHeartBeat();
+}
+
+// There is one timer: a later session may have it by now.
+void GameEngine::stopHeartBeat()
+{
+    if (!std::exchange(m_beats, false))
+        return;
+    TimerInvoke::stopHeartBeat();
+    TimerInvoke::Release();
+}
+
+void GameEngine::sendHeartBeat()
+{
+    if (GetLinkStep() != STEP_NOT_LINKED)
+        Send(CheckAct());
+}
+
+void GameEngine::OnLinkTaken()
+{
+    stopHeartBeat();
+}
+
+void GameEngine::OnSocketClose(void* socket, int result)
+{
+    SmartSocket::OnSocketClose(socket, result);
+    stopHeartBeat();
+    MsgBoxInvoke::SysMessageBox("网络异常", "与服务器的连接断开，请检查你的网络是否正常！", this,
+                                "重连|取消", LOST_BOX);
+}
+
+void GameEngine::OnMessageBoxNotify(int boxId, int button)
+{
+    if (boxId != LOST_BOX)
+        return;
+    if (button == RECONNECT)
+        scenecalls::showRoomList();
+    else if (button == CANCEL && m_lobby->GetSite())
+        m_lobby->GetSite()->OnRespRoom(STAYS_OFFLINE, "");
+}
+
+void GameEngine::OnPacketDefault(int16_t id, const char* body, int length)
+{
+    if (const char* name = protocolName(id))
+        OnPrintProtocol(name, id, body, length);
+    switch (id) {
+    case CMDT_POPUPMSGBOX:
+        return on(readRecord<PopupMsgBox>(body, length));
+    case kChatMessage:
+        if (IGame* game = m_lobby->GetGame())
+            game->OnPacketChatMsg(const_cast<char*>(body), length);
+        return;
+    case CMDT_PLAYERDATA:
+        return on(readRecord<PlayerData>(body, length));
+    case CMDT_RESPROOMINFO:
+        return on(readRecord<RespRoomInfo>(body, length));
+    case CMDT_RESPJOINROOM:
+        return on(readRecord<RespJoinRoom>(body, length));
+    case CMDT_ENTERROOMFINISH:
+        return on(readRecord<EnterRoomFinish>(body, length));
+    case CMDT_RESPPLAYERPROPSDATA:
+        return on(readRecord<RespPlayerPropsData>(body, length));
+    case CMDT_RESPPLAYERACT:
+        return on(readRecord<RespPlayerAct>(body, length));
+    case CMDT_STARTGAME:
+        return onStartGame();
+    case CMDT_PLAYERINFO:
+        return on(readRecord<PlayerInfo>(body, length));
+    case CMDT_PLAYERSTATEINFO:
+        return on(readRecord<PlayerStateInfo>(body, length));
+    case CMDT_PLAYERNUMINFO:
+        return on(readRecord<PlayerNumInfo>(body, length));
+    case CMDT_USERLEAVEROOM:
+        return on(readRecord<UserLeaveRoom>(body, length));
+    case CMDT_TABLEINFO:
+        return on(readRecord<TableInfo>(body, length));
+    case CMDT_TABLESTATE:
+        return on(readRecord<TableState>(body, length));
+    case CMDT_ROOMPLAYERCOUNT:
+        return cache().updateRoomState(readRecord<RoomPlayerCount>(body, length));
+    case CMDT_REPORTSPEED:
+        return cache().updatePlayerSpeed(readRecord<ReportSpeed>(body, length));
+    case CMDT_RPTATTUPDATE:
+        return cache().cachePropsInfo(readRecord<RptAttUpdate>(body, length));
+    case CMDT_OTHERTIMEPROPS:
+        return cache().cacheTimePropsInfo(readRecord<OtherTimeProps>(body, length));
+    }
+}
+
+void GameEngine::OnPacketBatchProtocol(const char*, int)
+{
+    m_inBatch = !m_inBatch;
+    SysFunc::PrintLog(m_inBatch ? "A batch of packets begins" : "The batch of packets ends");
+}
+
+void GameEngine::OnClientVersion(uint32_t& version)
+{
+    LobbyData::sharedLobbyData()->GetClientVersion(version);
+}
+
+void GameEngine::OnPacketRespCheckClientVer(const char* body, int length)
+{
+    const auto answer = readRecord<RespCheckClientVer>(body, length);
+    switch (answer.result) {
+    case RespCheckClientVer::ACCEPTED:
+    case RespCheckClientVer::ACCEPTED_WITH_NOTICE:
+        if (std::to_string(answer.version)[0] == kGameVersionDigit)
+            GotoLinkStep(STEP_PLAYER);
+        else
+            loginToRoom();
+        break;
+    case RespCheckClientVer::MUST_UPDATE:
+    case RespCheckClientVer::OLD_SERVER:
+        tellSite(VERSION_REFUSED, "您的游戏版本太旧，请您升级以继续游戏。谢谢。");
+        break;
+    }
+}
+
+void GameEngine::loginToRoom()
+{
+    PlayerConnect request;
+    const bool isNameless = loginaccount::isNameless();
+    request.anonymous = !isNameless && cache().get_isAnony();
+    request.areaId = isNameless ? loginaccount::configuredArea() : cache().get_brandID();
+    request.numberId = cache().get_numericID();
+    if (const char* userId = cache().get_userID())
+        setText(request.userId, userId);
+    uint32_t length = sizeof request.roomSession;
+    cache().getRoomSession(request.roomSession, length);
+    setText(request.nickname, cutText(displayName(), sizeof request.nickname - 1));
+    request.kind = 2;
+    request.osVersion = cache().getOSVersion();
+    Send(request);
+}
+
+void GameEngine::on(const PlayerData& answer)
+{
+    if (answer.result != 0) {
+        showNotice("[异常代码" + std::to_string(answer.result) + "]" +
+                   fromServer(answer.box.message));
+        return;
+    }
+    cache().setGameSession(answer.gameSession, sizeof answer.gameSession);
+    cache().set_brandID(answer.areaId);
+    cache().set_numericID(answer.numberId);
+    SysFunc::SaveStringData("KW_GUI_USER_INFO_PTID",
+                            GetFormatString("%d.%d", answer.areaId, answer.numberId));
+    startHeartBeat();
+
+    ReqRoomInfo room;
+    room.roomId = roomId();
+    room.flag = 1;
+    Send(room);
+    ReqUserJoinQueue queue; // 0 for any room of this server
+    queue.roomId = m_isQuick || m_purpose == LOAD_USER_INFO ? 0 : roomId();
+    Send(queue);
+    m_awaitsSeat = true;
+}
+
+void GameEngine::on(const RespRoomInfo& room)
+{
+    if (room.result != 0)
+        return;
+    const std::string gameId = std::to_string(room.gameId);
+    cache().set_gameID(gameId.c_str());
+    SysFunc::SaveStringData("KW_DATA_GAMEID", gameId.c_str());
+}
+
+void GameEngine::on(const EnterRoomFinish& room)
+{
+    m_room.roomId = std::to_string(room.roomId);
+    ReqPlayerPropsData request;
+    request.value = 1;
+    Send(request);
+}
+
+void GameEngine::on(const RespPlayerPropsData& props)
+{
+    if (props.result != 0)
+        return;
+    cache().set_money(props.money);
+    cache().set_charm(props.charm);
+    cache().set_contribution(props.contribution);
+    cache().setExpandAttribute(props.attributes, props.attributeCount);
+    cache().setPropsIDs(props.propIds, props.propValues, props.propCount);
+    cache().setTimePropsID(props.timedPropIds, props.timedPropEnds, props.timedPropCount);
+}
+
+// The table's screen opens now and registers itself; with that the game server's login begins.
+void GameEngine::onStartGame()
+{
+    const std::string key =
+        GetFormatString("KW_DATA_ROOM_ID_%d_%d", cache().get_brandID(), cache().get_numericID());
+    SysFunc::SaveStringData(key.c_str(), m_room.roomId.c_str());
+    if (IRoom* screen = m_lobby->GetRoom())
+        screen->OnRespSitDown(GAME_BEGINS, "");
+}
+
+void GameEngine::OnPlayerConnectReady(Game::GameClient::PlayerConnect& player)
+{
+    player.roomId = roomId();
+    player.areaId = cache().get_brandID();
+    player.numberId = cache().get_numericID();
+    uint32_t length = sizeof player.session;
+    cache().getGameSession(player.session, length);
+}
+
+void GameEngine::OnPlayerConnectResult(int32_t result)
+{
+    if (result != 0)
+        tellSite(NOTICE, "在进入游戏过程中出现错误。");
+    else if (ISite* screen = m_lobby->GetSite())
+        screen->OnRespRoom(ENTERED, "");
+}
+
+// The table has often taken the place of the room list by then: its text must not get lost.
+void GameEngine::tellSite(int code, const std::string& text)
+{
+    if (ISite* screen = m_lobby->GetSite())
+        screen->OnRespRoom(code, text);
+    else
+        showNotice(text);
+}
+
+// The table's window reads the message with its header.
+void GameEngine::OnPacketServerToClient(const char* body, int length)
+{
+    if (IGame* game = m_lobby->GetGame())
+        game->Recv(Game::GameClient::CMDT_GAME_TOCLIENT, const_cast<char*>(body), length);
+}
+
+void GameEngine::OnPlayerLeaveEx()
+{
+    if (IGame* game = m_lobby->GetGame())
+        game->OnPlayerLeaveEx();
+}
+
+void GameEngine::on(const RespPlayerAct& answer)
+{
+    IRoom* screen = m_lobby->GetRoom();
+    if (answer.result != 0 && screen)
+        screen->OnRespSitDown(SEAT_REFUSED, fromServer(answer.box.message));
+}
+
+void GameEngine::tellTable(int tableId)
+{
+    const int index = cache().tableIndexForId(tableId);
+    IRoom* screen = m_lobby->GetRoom();
+    if (screen && index >= 0)
+        screen->OnTableInfo(index);
+}
+
+void GameEngine::tellPlayer(int tableId, int seat)
+{
+    if (IRoom* screen = m_lobby->GetRoom())
+        screen->OnPlayerInfo(tableId - 1, seat);
+}
+
+void GameEngine::on(const TableInfo& table)
+{
+    cache().cacheTableInfo(table);
+    tellTable(table.table);
+}
+
+void GameEngine::on(const TableState& table)
+{
+    cache().updateTableState(table);
+    tellTable(table.table);
+}
+
+void GameEngine::on(const PlayerStateInfo& player)
+{
+    cache().updatePlayerState(player);
+    tellPlayer(player.table, player.seat);
+}
+
+void GameEngine::on(const PlayerNumInfo& player)
+{
+    cache().updatePlayerNumeric(player);
+    PlayerInfo known;
+    if (cache().playerInfoForBrand(player.areaId, player.numberId, known))
+        tellPlayer(known.table, known.seat);
+}
+
+void GameEngine::on(const UserLeaveRoom& player)
+{
+    PlayerInfo known;
+    const bool wasKnown = cache().playerInfoForBrand(player.areaId, player.numberId, known);
+    cache().dumpInfoForBrandID(player.areaId, player.numberId);
+    if (wasKnown && isUser(player.areaId, player.numberId))
+        tellPlayer(known.table, known.seat);
+}
+
+void GameEngine::on(const PlayerInfo& player)
+{
+    cache().cachePlayer(player);
+    tellPlayer(player.table, player.seat);
+    if (isUser(player.areaId, player.numberId) && m_lobby->GetSite())
+        onOwnRecord(player);
+}
+
+void GameEngine::onOwnRecord(const PlayerInfo& user)
+{
+    m_lobby->GetSite()->OnUserInfo();
+
+    const int64_t total = int64_t(user.wins) + user.losses + user.draws + user.escapes;
+    const int winRate = user.wins * int64_t(100) / std::max<int64_t>(total, 1);
+    SysFunc::SaveStringData("KW_GUI_USER_INFO_PTID",
+                            GetFormatString("%d.%d", user.areaId, user.numberId));
+    SysFunc::SaveStringData("KW_GUI_USER_INFO_WIN", GetFormatString("%d％", winRate));
+    SysFunc::SaveStringData("KW_GUI_USER_INFO_GAME_COUNT",
+                            GetFormatString("总 %d 胜 %d 负 %d 平 %d 逃 %d", int(total), user.wins,
+                                            user.losses, user.draws, user.escapes));
+
+    if (m_purpose == LOAD_USER_INFO && cache().get_gameID()) {
+        ILobby& lobby = *m_lobby;
+        end();
+        if (ILogin* screen = lobby.GetLogin())
+            screen->OnRespPreLoad(true);
+    }
+}
+
+// The server can't give the player a place.
+void GameEngine::on(const RespJoinRoom& answer)
+{
+    if (answer.result != 0 && (m_isQuick || m_purpose == LOAD_USER_INFO))
+        changeRoom();
+}
+
+// On to the next server of the room list.
+void GameEngine::changeRoom()
+{
+    CancleRequest();
+    if (SysFunc::LoadIntData(kSearchAgainKey) > 0) {
+        // The first search after a login may end at the server it began with.
+        m_room.host.clear();
+        m_room.port.clear();
+        SysFunc::RemoveData(kSearchAgainKey);
+    }
+    const int count = static_cast<int>(cache().rooms().size());
+    for (int index = _roomIndex; index < count; ++index) {
+        const auto room = addressOf(index);
+        if (room && (room->host != m_room.host || room->port != m_room.port)) {
+            m_room = *room;
+            _roomIndex = index;
+            end();
+            start(true);
+            return;
+        }
+    }
+    ILogin* screen = m_lobby->GetLogin();
+    if (screen && _roomIndex < count)
+        screen->OnRespPreLoad(false);
+}
+
+// What the server says about the queue, once for each login. Other notices are for other clients.
+void GameEngine::on(const PopupMsgBox& notice)
+{
+    if (m_isQuick || m_purpose == LOAD_USER_INFO || !m_awaitsSeat)
+        return;
+    if (notice.showAs != MsgBox::HINT || !*notice.message)
+        return;
+    m_awaitsSeat = false;
+    const std::string text = fromServer(notice.message);
+    ISite* screen = m_lobby->GetSite();
+    if (screen && !showHints(text))
+        screen->OnRespRoom(NOTICE, text);
+}
+
+// "kind|message||kind|message". False when a piece has another form; those before it count.
+bool GameEngine::showHints(const std::string& text)
+{
+    static constexpr std::pair<std::string_view, int> kSiteHints[] = {
+        {"FULL", 3}, {"DOWN", 4}, {"BYCD", 5}, {"TPUP", 6}, {"FCGR", 7},
+    };
+    static constexpr std::string_view kBoxHints[] = {
+        "HINT", "RESU", "PROG", "SUGG", "SYST", "FEXG", "ADVE",
+    };
+
+    std::vector<std::string> pieces;
+    CBaseFunc::stovs(text, "||", pieces);
+    for (const std::string& piece : pieces) {
+        const size_t bar = piece.find('|');
+        if (bar == std::string::npos)
+            return false;
+        const std::string_view kind = std::string_view(piece).substr(0, bar);
+        const std::string message = piece.substr(bar + 1);
+        for (const auto& [name, code] : kSiteHints) {
+            if (kind == name && m_lobby->GetSite())
+                m_lobby->GetSite()->OnRespRoom(code, message);
+        }
+        if (std::ranges::count(kBoxHints, kind))
+            showNotice(message);
+    }
+    return true;
+}

@@ -1,0 +1,105 @@
+#pragma once
+
+#include "BaseRecords.h"
+#include "MsgBoxInvoke.h"
+#include "RoomRecords.h"
+#include "SmartSocket.h"
+#include "TimerInvoke.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+// The conversation with a room server, and through it with the game server of a table. It logs in,
+// keeps the session cache and the screens up to date with the room, and carries the table's
+// messages both ways until the player leaves the room.
+class GameEngine : public SmartSocket, public TimerListern, public MsgBoxListern
+{
+public:
+    // Where a room is. The servers take texts of up to 49 bytes.
+    struct RoomAddress
+    {
+        std::string roomId;
+        std::string host;
+        std::string port;
+        bool isUsable() const;
+    };
+    // The room at this place of the catalogue, when it can be entered.
+    static std::optional<RoomAddress> addressOf(int index);
+
+    // Such a session only fetches the user's own record and then ends.
+    enum Purpose { PLAY, LOAD_USER_INFO };
+
+    explicit GameEngine(RoomAddress room, Purpose purpose = PLAY);
+    ~GameEngine() override;
+
+    // A quick session takes any free seat, on the next server when this one has none. Without it
+    // this is also the way back after a lost connection.
+    void start(bool isQuick = false);
+    void end();
+
+    // Tables count from 1 here.
+    void sitDown(uint16_t table, uint8_t seat);
+    void changeSeat();
+    // The table's screen is there: logs in to the game server.
+    void StartGame();
+    void LeaveGame();
+
+    // The place in the catalogue from which a quick session looks for the next server.
+    static void SetSearchRoomIndex(int index) { _roomIndex = index; }
+
+    void sendHeartBeat() override;
+    void OnMessageBoxNotify(int boxId, int button) override;
+
+protected:
+    void OnSocketClose(void* socket, int result) override;
+    void OnClientVersion(uint32_t& version) override;
+    void OnPacketRespCheckClientVer(const char* body, int length) override;
+    void OnPacketBatchProtocol(const char*, int) override;
+    void OnPacketServerToClient(const char* body, int length) override;
+    void OnPacketDefault(int16_t id, const char* body, int length) override;
+    void OnPlayerConnectReady(AGProtocol::V10::Game::GameClient::PlayerConnect& player) override;
+    void OnPlayerConnectResult(int32_t result) override;
+    void OnPlayerLeaveEx() override;
+    void OnLinkTaken() override;
+
+private:
+    void on(const AGProtocol::V10::PopupMsgBox& notice);
+    void on(const AGProtocol::V10::Game::RoomClient::PlayerData& answer);
+    void on(const AGProtocol::V10::Game::RoomClient::RespRoomInfo& room);
+    void on(const AGProtocol::V10::Game::RoomClient::RespJoinRoom& answer);
+    void on(const AGProtocol::V10::Game::RoomClient::EnterRoomFinish& room);
+    void on(const AGProtocol::V10::Game::RoomClient::RespPlayerPropsData& props);
+    void on(const AGProtocol::V10::Game::RoomClient::RespPlayerAct& answer);
+    void on(const AGProtocol::V10::Game::RoomClient::PlayerInfo& player);
+    void on(const AGProtocol::V10::Game::RoomClient::PlayerStateInfo& player);
+    void on(const AGProtocol::V10::Game::RoomClient::PlayerNumInfo& player);
+    void on(const AGProtocol::V10::Game::RoomClient::UserLeaveRoom& player);
+    void on(const AGProtocol::V10::Game::RoomClient::TableInfo& table);
+    void on(const AGProtocol::V10::Game::RoomClient::TableState& table);
+    void on(const AGProtocol::V10::Game::RoomClient::RoomPlayerCount& room);
+    void on(const AGProtocol::V10::Game::RoomClient::ReportSpeed& speed);
+    void on(const AGProtocol::V10::Game::RoomClient::RptAttUpdate& props);
+    void on(const AGProtocol::V10::Game::RoomClient::OtherTimeProps& props);
+    void onOwnRecord(const AGProtocol::V10::Game::RoomClient::PlayerInfo& user);
+    void onStartGame();
+
+    uint32_t roomId() const;
+    void loginToRoom();
+    void changeRoom();
+    void startHeartBeat();
+    void stopHeartBeat();
+    void tellTable(int tableId);
+    void tellPlayer(int tableId, int seat);
+    void tellSite(int code, const std::string& text);
+    bool showHints(const std::string& text);
+
+    static int _roomIndex;
+
+    RoomAddress m_room;
+    Purpose m_purpose;
+    bool m_isQuick = false;
+    bool m_awaitsSeat = false; // until the server's first notice about the queue
+    bool m_inBatch = false;
+    bool m_beats = false;
+};

@@ -1,0 +1,233 @@
+#include "Lobby.h"
+
+#include "BaseFunc.h"
+#include "GameDataCache.h"
+#include "LobbyData.h"
+#include "SysFunc.h"
+
+#include <algorithm>
+#include <utility>
+
+using AGProtocol::V10::Game::GameClient::ClientToServerMessage;
+
+namespace {
+
+GameDataCache& cache()
+{
+    return *GameDataCache::sharedCache();
+}
+
+// Players begin where they played last.
+int lastRoomIndex()
+{
+    std::string roomId;
+    SysFunc::LoadStringData(
+        GetFormatString("KW_DATA_ROOM_ID_%d_%d", cache().get_brandID(), cache().get_numericID()),
+        roomId);
+    const auto& rooms = cache().rooms();
+    const auto room = std::ranges::find_if(rooms, [&roomId](const RoomInfoX& other) {
+        const auto id = other.attributes.find("id");
+        return id != other.attributes.end() && id->second == roomId;
+    });
+    return room == rooms.end() ? 0 : static_cast<int>(room - rooms.begin());
+}
+
+} // namespace
+
+// Never destroyed: the shell may still report something while the program ends.
+ILobby* ILobby::CreateLobby()
+{
+    static ILobby* const lobby = new CLobby;
+    return lobby;
+}
+
+CLobby::CLobby()
+{
+    IStoreInvoke::AttachListener(this);
+    ITV::attachListener(this);
+    LobbyData::LoadConfigXml();
+}
+
+int CLobby::PreLogin(const std::string& address, const std::string& port)
+{
+    cache().set_loginIP(address.c_str());
+    cache().set_loginPort(port.c_str());
+    return 1;
+}
+
+// The former session ends before the next one writes its area into the cache.
+int CLobby::Login(const std::string& name, const std::string& password, USERTYPE kind)
+{
+    m_loginSession.reset();
+    startLogin(std::make_unique<LobbyEngine>(name, password, kind), false);
+    return 1;
+}
+
+int CLobby::Login()
+{
+    if (!m_loginSession)
+        return 0;
+    m_loginSession->end();
+    m_loginSession->start(false);
+    return 1;
+}
+
+int CLobby::SessionLogin()
+{
+    m_roomSession.reset();
+    startLogin(std::make_unique<LobbyEngine>(), true);
+    return 1;
+}
+
+void CLobby::startLogin(std::unique_ptr<LobbyEngine> session, bool renewsSession)
+{
+    m_loginSession = std::move(session);
+    m_loginSession->setLobbyListener(this);
+    m_loginSession->start(renewsSession);
+}
+
+int CLobby::CancelLogin()
+{
+    return std::exchange(m_loginSession, nullptr) != nullptr;
+}
+
+int CLobby::CancelEnterRoom()
+{
+    return std::exchange(m_roomSession, nullptr) != nullptr;
+}
+
+int CLobby::LeaveRoom()
+{
+    m_roomSession.reset();
+    return 1;
+}
+
+int CLobby::startRoom(const std::optional<GameEngine::RoomAddress>& room,
+                      GameEngine::Purpose purpose, bool isQuick)
+{
+    if (!room || !room->isUsable())
+        return 0;
+    m_loginSession.reset();
+    m_roomSession.reset();
+    m_roomSession = std::make_unique<GameEngine>(*room, purpose);
+    m_roomSession->setLobbyListener(this);
+    m_roomSession->start(isQuick);
+    return 1;
+}
+
+int CLobby::EnterRoom(int index)
+{
+    return startRoom(GameEngine::addressOf(index));
+}
+
+int CLobby::QuickSitDown(int area)
+{
+    const int index = cache().getRoomIndex(area, 0);
+    const auto room = GameEngine::addressOf(index);
+    if (room)
+        GameEngine::SetSearchRoomIndex(index);
+    return startRoom(room, GameEngine::PLAY, true);
+}
+
+bool CLobby::LoadUserInfo()
+{
+    const auto room = GameEngine::addressOf(lastRoomIndex());
+    if (room)
+        GameEngine::SetSearchRoomIndex(0);
+    return startRoom(room, GameEngine::LOAD_USER_INFO);
+}
+
+void CLobby::onRoomData(const TVRoomData& room)
+{
+    startRoom(
+        GameEngine::RoomAddress{std::to_string(room.roomId), room.ip, std::to_string(room.port)});
+}
+
+void CLobby::onLoginData(int area, const char* userName, unsigned char* session)
+{
+    cache().set_brandID(area);
+    cache().setRoomSession(session, 16);
+    cache().set_userID(userName);
+}
+
+int CLobby::RelinkRoom()
+{
+    if (m_roomSession)
+        m_roomSession->start();
+    return 1;
+}
+
+int CLobby::SetGame(IGame* screen)
+{
+    m_game = screen;
+    if (m_game && m_roomSession)
+        m_roomSession->StartGame();
+    return 1;
+}
+
+int CLobby::LeaveGame()
+{
+    if (!m_roomSession)
+        return 0;
+    m_roomSession->LeaveGame();
+    return 1;
+}
+
+int CLobby::SitDown(int table, int seat)
+{
+    if (!m_roomSession)
+        return 0;
+    m_roomSession->sitDown(table + 1, seat);
+    return 1;
+}
+
+int CLobby::ChangeSeat()
+{
+    if (m_roomSession)
+        m_roomSession->changeSeat();
+    return 0;
+}
+
+int CLobby::SendPacket(int id, const char* data, int length)
+{
+    ClientToServerMessage message;
+    if (!m_roomSession || length < 0 || length > static_cast<int>(sizeof message.data))
+        return 0;
+    message.type = id;
+    message.length = length;
+    std::copy_n(data, length, message.data);
+    m_roomSession->SmartSocket::Send(message);
+    return 1;
+}
+
+int CLobby::Send(char* packet, int length)
+{
+    if (m_roomSession)
+        m_roomSession->SendPacketWithEncrypt(packet, length);
+    return 1;
+}
+
+int CLobby::PayProduct(int index)
+{
+    IStoreInvoke::PayProduct(1, cache().getProduct(index).productId.c_str());
+    onReqAppleTransaction(4);
+    return 1;
+}
+
+void CLobby::onReqProducts(int count)
+{
+    if (m_store)
+        m_store->OnRespProducts(count);
+}
+
+void CLobby::onReqAppleTransaction(int state)
+{
+    if (m_store)
+        m_store->OnReqTransaction(state);
+}
+
+void CLobby::onReqServerTransaction(bool success, int value, int result)
+{
+    if (m_store)
+        m_store->OnReqServerTransaction(success, value, result);
+}
