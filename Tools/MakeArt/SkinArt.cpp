@@ -129,13 +129,22 @@ void drawPanel(Canvas& canvas, float side)
     canvas.fill(outline(slab(side, 0, side, 12, 6), 1), rgb(0xf3c765, 0.45f));
 }
 
+// To type in.
+void drawField(Canvas& canvas, float side)
+{
+    canvas.fill(slab(side, 0, side, 0.6f, 8), kDarkGold);
+    canvas.fill(slab(side, 0, side, 1.8f, 7), rgb(0x0a2c20));
+    canvas.fill(outline(slab(side, 0, side, 2.6f, 6.5f), 1.6f), rgb(0x04140e, 0.6f));
+}
+
+// Has to stand out from felt, jade and ivory alike.
 void drawFocusRing(Canvas& canvas, float side)
 {
-    const auto edge = slab(side, 0, side, 4, 9);
-    canvas.fill(outline(edge, 3), rgb(0xffd25e, 0.75f), 9);
-    canvas.fill(outline(edge, 5), rgb(0x8a5208));
-    canvas.fill(outline(edge, 3.4f), rgb(0xffd25e));
-    canvas.fill(outline(edge, 1.2f), rgb(0xfff6d0));
+    const auto edge = slab(side, 0, side, 4.5f, 10);
+    canvas.fill(outline(edge, 3), rgb(0xff8a1a, 0.8f), 11);
+    canvas.fill(outline(edge, 8), rgb(0x7a2f04));
+    canvas.fill(outline(edge, 5.6f), rgb(0xffa51f));
+    canvas.fill(outline(edge, 2.2f), rgb(0xfff0a8));
 }
 
 void drawChosenFrame(Canvas& canvas, float side)
@@ -151,6 +160,7 @@ void drawChosenFrame(Canvas& canvas, float side)
 
 constexpr Stretchable kStretchables[] = {
     {"Skin.Panel", 64, 24, true, drawPanel},
+    {"Skin.Field", 28, 10, true, drawField},
     {"TV.TVFocus", 40, 18, false, drawFocusRing},
     {"DragTool.Circle", 24, 10, false, drawChosenFrame},
 };
