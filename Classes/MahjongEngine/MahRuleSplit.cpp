@@ -45,21 +45,23 @@ public:
                 m_jokers[m_allJokers++] = mah;
             } else {
                 m_plain[m_left++] = mah;
-                m_suitedOrHonours &= CMahRule::check(mah) && suitOf(mah) <= SUIT_DRAGONS;
+                m_tabled &= CMahRule::check(mah) && suitOf(mah) <= SUIT_DRAGONS;
             }
         }
         for (std::size_t i = m_left; i-- > 0;)
             m_copies[i] = ++m_counts[m_plain[i]];
+        m_tabled = m_tabled && fitTable(m_counts);
     }
 
     std::size_t plain() const { return m_left; }
     std::size_t jokers() const { return m_allJokers - m_usedJokers; }
     std::size_t size() const { return plain() + jokers(); }
-    MahList nextJokers(std::size_t count) const
+    std::size_t usedJokers() const { return m_usedJokers; }
+    MahList jokersFrom(std::size_t first, std::size_t count) const
     {
-        const auto next = m_jokers.begin() + m_usedJokers;
-        return MahList(next, next + count);
+        return MahList(m_jokers.begin() + first, m_jokers.begin() + first + count);
     }
+    MahList nextJokers(std::size_t count) const { return jokersFrom(m_usedJokers, count); }
     // The first plain tile in hand order. It stands at place or later.
     MahCode first(std::size_t& place) const
     {
@@ -70,7 +72,7 @@ public:
     // False when they surely do not split into chows of suited tiles and pungs.
     bool maySplit(bool withPair) const
     {
-        if (!m_suitedOrHonours)
+        if (!m_tabled)
             return true;
         const TLACK lack = lackOf(m_counts);
         const auto free = static_cast<int32_t>(jokers());
@@ -80,7 +82,12 @@ public:
     void take(const MahList& mahs)
     {
         for (const MahCode mah : mahs)
-            take(mah);
+            if (m_isJoker[mah]) {
+                ++m_usedJokers;
+            } else {
+                --m_counts[mah];
+                --m_left;
+            }
     }
     void giveBack(const MahList& mahs)
     {
@@ -92,19 +99,45 @@ public:
                 ++m_left;
             }
     }
-    // Takes the tiles of a pattern; mahs tells which, jokers in the places that they fill.
-    bool fill(const MahList& pattern, MahList& mahs)
+
+    // Takes the tiles of a pattern. Gaps get a bit for each tile that a joker replaces.
+    bool fill(const MahList& pattern, uint64_t& gaps)
     {
-        mahs.clear();
-        for (const MahCode mah : pattern) {
-            if (m_counts[mah] == 0 && jokers() == 0) {
-                giveBack(mahs);
-                return false;
+        gaps = 0;
+        if (pattern.size() > size())
+            return false;
+        for (std::size_t i = 0; i < pattern.size(); ++i) {
+            uint8_t& count = m_counts[pattern[i]];
+            if (count > 0) {
+                --count;
+                --m_left;
+            } else {
+                gaps |= uint64_t{1} << i;
+                ++m_usedJokers;
             }
-            mahs.push_back(m_counts[mah] > 0 ? mah : m_jokers[m_usedJokers]);
-            take(mahs.back());
         }
-        return true;
+        if (m_usedJokers <= m_allJokers)
+            return true;
+        clear(pattern, gaps);
+        return false;
+    }
+    void clear(const MahList& pattern, uint64_t gaps)
+    {
+        for (std::size_t i = 0; i < pattern.size(); ++i)
+            if (gaps >> i & 1) {
+                --m_usedJokers;
+            } else {
+                ++m_counts[pattern[i]];
+                ++m_left;
+            }
+    }
+    // The tiles that filled a pattern, with the jokers from this one on.
+    void write(const MahList& pattern, uint64_t gaps, std::size_t& joker, MahList& mahs) const
+    {
+        mahs = pattern;
+        for (std::size_t i = 0; gaps >> i; ++i)
+            if (gaps >> i & 1)
+                mahs[i] = m_jokers[joker++];
     }
 
     std::vector<TCOMB> singles() const
@@ -133,12 +166,15 @@ public:
     std::vector<TCOMB> knittedStraights()
     {
         std::vector<TCOMB> result;
-        MahList mahs;
-        for (const MahList& row : kKnittedRows)
-            if (fill(row, mahs)) {
-                giveBack(mahs);
-                result.push_back(groupOf(COMB_SEP_SPECIAL, mahs, row));
-            }
+        for (const MahList& row : kKnittedRows) {
+            std::size_t joker = m_usedJokers;
+            uint64_t gaps;
+            if (!fill(row, gaps))
+                continue;
+            clear(row, gaps);
+            result.push_back(groupOf(COMB_SEP_SPECIAL, {}, row));
+            write(row, gaps, joker, result.back().mahs);
+        }
         return result;
     }
 
@@ -151,29 +187,19 @@ private:
                 result.push_back(static_cast<MahCode>(mah));
         return result;
     }
-    void take(MahCode mah)
-    {
-        if (m_isJoker[mah]) {
-            ++m_usedJokers;
-        } else {
-            --m_counts[mah];
-            --m_left;
-        }
-    }
-
     MahCounts m_counts{}; // plain tiles that are left
     std::size_t m_left = 0;
     std::array<MahCode, kMostTiles> m_plain;  // all of them, in hand order
     std::array<uint8_t, kMostTiles> m_copies; // of the tile at this place, from here to the end
-    bool m_suitedOrHonours = true;
+    bool m_tabled = true;
     std::array<MahCode, kMostTiles> m_jokers;
     std::size_t m_allJokers = 0;
     std::size_t m_usedJokers = 0; // always the front ones
     std::bitset<128> m_isJoker;
 };
 
-// Takes a hand apart group by group and shows every complete split. The groups taken so far stand
-// in one record that is written over and over, so that the search needs no memory of its own.
+// Takes a hand apart group by group and shows every complete split. Groups are only written down
+// when a split is complete, in one record that is used again and again: most ways lead nowhere.
 // Every step answers whether the visitor wants to go on.
 class Splitter
 {
@@ -184,7 +210,6 @@ public:
         : m_tiles(tiles), m_chows(chows), m_pungs(pungs), m_usualMelds(usualMelds), m_visit(visit)
     {
         m_hand.septype = type;
-        m_hand.combs.reserve(tiles.size()); // a group must not move while it is filled
     }
     bool found() const { return m_found; }
 
@@ -220,64 +245,73 @@ public:
     }
 
 private:
+    struct Meld
+    {
+        uint8_t flag;
+        const MahList* pattern;
+        uint64_t gaps;
+    };
+
+    // A group that the search starts from.
     template <class Rest> bool with(const TCOMB& group, Rest rest)
     {
         m_tiles.take(group.mahs);
-        slot() = group;
-        ++m_groups;
+        m_meldJoker = m_tiles.usedJokers();
+        m_hand.combs.resize(std::max(m_hand.combs.size(), m_first + 1));
+        m_hand.combs[m_first++] = group;
         const bool goOn = rest();
-        --m_groups;
+        --m_first;
         m_tiles.giveBack(group.mahs);
         return goOn;
     }
 
-    // The groups of the first tile, each with everything that the rest allows.
+    // Splits what is left: every meld of the first tile, each with everything that it leaves.
     bool groupsOf(std::size_t size, std::size_t place)
     {
-        if (m_tiles.size() == 0)
-            return show();
-        if (m_tiles.size() % size != 0)
+        if (size == 3 ? m_tiles.size() % 3 : m_tiles.size() % 2)
             return true;
-        if (m_tiles.plain() == 0) {
-            const MahList jokers = m_tiles.nextJokers(size);
-            return with(groupOf(size == 3 ? COMB_SEP_JOKERS : COMB_SEP_JOKER_PAIR, jokers, jokers),
-                        [&] { return groupsOf(size, place); });
-        }
+        if (m_tiles.plain() == 0)
+            return show(size);
         const MahCode mah = m_tiles.first(place);
         if (size == 2)
-            return group(COMB_SEP_PAIR, MahList(2, mah), size, place);
+            return meld(COMB_SEP_PAIR, MahList(2, mah), size, place);
         for (const MahList& chow : m_chows[mah])
-            if (!group(COMB_SEP_CHOW, chow, size, place))
+            if (!meld(COMB_SEP_CHOW, chow, size, place))
                 return false;
         for (const MahList& pung : m_pungs[mah])
-            if (!group(COMB_SEP_PUNG, pung, size, place))
+            if (!meld(COMB_SEP_PUNG, pung, size, place))
                 return false;
         return true;
     }
-    bool group(uint8_t flag, const MahList& pattern, std::size_t size, std::size_t place)
+    bool meld(uint8_t flag, const MahList& pattern, std::size_t size, std::size_t place)
     {
-        TCOMB& group = slot();
-        if (!m_tiles.fill(pattern, group.mahs))
+        uint64_t gaps;
+        if (!m_tiles.fill(pattern, gaps))
             return true;
-        group.patmahs = pattern;
-        group.flag = flag;
-        group.seat = -1;
-        ++m_groups;
+        m_melds[m_meldCount++] = {flag, &pattern, gaps};
         const bool goOn = groupsOf(size, place);
-        --m_groups;
-        m_tiles.giveBack(group.mahs);
+        --m_meldCount;
+        m_tiles.clear(pattern, gaps);
         return goOn;
     }
-    TCOMB& slot()
+
+    // The groups that the search started from, the melds, and groups of the jokers that are left.
+    bool show(std::size_t size)
     {
-        if (m_groups == m_hand.combs.size())
-            m_hand.combs.emplace_back();
-        return m_hand.combs[m_groups];
-    }
-    bool show()
-    {
+        m_hand.combs.resize(m_first + m_meldCount + m_tiles.jokers() / size);
+        auto comb = m_hand.combs.begin() + m_first;
+        std::size_t joker = m_meldJoker;
+        for (std::size_t i = 0; i < m_meldCount; ++i, ++comb) {
+            m_tiles.write(*m_melds[i].pattern, m_melds[i].gaps, joker, comb->mahs);
+            comb->patmahs = *m_melds[i].pattern;
+            comb->flag = m_melds[i].flag;
+            comb->seat = -1;
+        }
+        for (; comb != m_hand.combs.end(); ++comb, joker += size) {
+            const MahList jokers = m_tiles.jokersFrom(joker, size);
+            *comb = groupOf(size == 3 ? COMB_SEP_JOKERS : COMB_SEP_JOKER_PAIR, jokers, jokers);
+        }
         m_found = true;
-        m_hand.combs.resize(m_groups);
         return m_visit(m_hand);
     }
 
@@ -286,8 +320,12 @@ private:
     const MahMelds& m_pungs;
     const bool m_usualMelds;
     const CMahRule::SplitVisitor& m_visit;
+
+    std::array<Meld, kMostTiles> m_melds;
+    std::size_t m_meldCount = 0;
+    std::size_t m_meldJoker = 0; // the first joker that melds can use
     TSEPHAND m_hand;
-    std::size_t m_groups = 0;
+    std::size_t m_first = 0; // groups that the search started from
     bool m_found = false;
 };
 

@@ -79,22 +79,26 @@ int32_t CMahRule::GetCardCount(const MahCounts& counts) const
 
 bool CMahRule::HuTest_3n2(const MahCounts& counts, int32_t jokers) const
 {
-    return lackOf(inrange(counts)).splits3n2(jokers);
+    const MahCounts tiles = inrange(counts);
+    return fitTable(tiles) && lackOf(tiles).splits3n2(jokers);
 }
 
 bool CMahRule::HuTest_3n2Ex(const MahCounts& counts, int32_t jokers) const
 {
-    return lackWithHonourChows(inrange(counts)).splits3n2(jokers);
+    const MahCounts tiles = inrange(counts);
+    return fitTable(tiles) && lackWithHonourChows(tiles).splits3n2(jokers);
 }
 
 bool CMahRule::HuTest_3n(const MahCounts& counts, int32_t jokers) const
 {
-    return lackOf(inrange(counts)).splits3n(jokers);
+    const MahCounts tiles = inrange(counts);
+    return fitTable(tiles) && lackOf(tiles).splits3n(jokers);
 }
 
 bool CMahRule::HuTest_3nEx(const MahCounts& counts, int32_t jokers) const
 {
-    return lackWithHonourChows(inrange(counts)).splits3n(jokers);
+    const MahCounts tiles = inrange(counts);
+    return fitTable(tiles) && lackWithHonourChows(tiles).splits3n(jokers);
 }
 
 bool CMahRule::HuTest_2n(const MahCounts& counts, int32_t jokers) const

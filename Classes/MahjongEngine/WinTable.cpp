@@ -1,11 +1,11 @@
 #include "WinTable.h"
 
 #include <algorithm>
+#include <cassert>
 #include <span>
 
 namespace {
 
-constexpr uint8_t kMostCopies = 7; // a wall has four of a tile
 constexpr int32_t kImpossible = 1000;
 
 // Jokers that make groups of one tile's copies, of which some are taken for something else.
@@ -15,11 +15,11 @@ constexpr int32_t completing(int32_t copies, int32_t taken)
     return left < 0 ? -left : (3 - left % 3) % 3;
 }
 
-// A suit is read rank by rank. What matters of the ranks behind is how many chows begun at each of
-// the last two (0 to 2, three equal chows are pungs) still wait for tiles, and whether the pair is
-// made. A state says for each such situation how many jokers it costs more than the cheapest one.
-// There are no more than 162 different states, so a table can lead from each of them to the next
-// for every number of copies, and say what the step costs.
+// A suit is read from rank 1 to 9. What matters of the ranks behind is how many chows begun at each
+// of the last two (0 to 2, three equal chows are pungs) still wait for tiles, and whether the pair
+// is made. A state says for each such situation how many jokers it costs more than the cheapest
+// one. There are only 154 different states, so a table can lead from each of them over the next
+// three ranks, for every number of copies, and say what that costs.
 class SuitReader
 {
 public:
@@ -34,9 +34,11 @@ public:
         std::vector<State> states(1);
         states[0].fill(kImpossible);
         states[0][situation(0, 0, 0)] = 0;
+        std::vector<std::array<Step, COPIES>> ranks;
         for (std::size_t i = 0; i < states.size(); ++i) {
             m_ends[i] = {states[i][situation(0, 0, 0)], states[i][situation(0, 0, 1)]};
-            for (uint8_t copies = 0; copies <= kMostCopies; ++copies) {
+            ranks.emplace_back();
+            for (int32_t copies = 0; copies < COPIES; ++copies) {
                 State next = after(states[i], copies);
                 const int32_t cheapest = *std::min_element(next.begin(), next.end());
                 for (int32_t& jokers : next)
@@ -45,16 +47,29 @@ public:
                 auto known = std::find(states.begin(), states.end(), next);
                 if (known == states.end())
                     known = states.insert(known, next);
-                m_steps[i][copies] = {static_cast<uint8_t>(known - states.begin()),
-                                      static_cast<uint8_t>(cheapest)};
+                ranks[i][copies] = {static_cast<uint8_t>(known - states.begin()),
+                                    static_cast<uint8_t>(cheapest)};
             }
         }
+        for (std::size_t i = 0; i < states.size(); ++i)
+            for (std::size_t copies = 0; copies < COPIES * COPIES * COPIES; ++copies) {
+                const Step one = ranks[i][copies / (COPIES * COPIES)];
+                const Step two = ranks[one.next][copies / COPIES % COPIES];
+                const Step three = ranks[two.next][copies % COPIES];
+                m_steps[i][copies] = {three.next,
+                                      static_cast<uint8_t>(one.jokers + two.jokers + three.jokers)};
+            }
     }
 
-    const Step& step(uint8_t state, uint8_t copies) const { return m_steps[state][copies]; }
+    // The next three ranks.
+    const Step& step(uint8_t state, const uint8_t* copies) const
+    {
+        return m_steps[state][(copies[0] * COPIES + copies[1]) * COPIES + copies[2]];
+    }
     const TLACK& end(uint8_t state) const { return m_ends[state]; }
 
 private:
+    static constexpr int32_t COPIES = MAH_COPIES + 1;
     using State = std::array<int32_t, 18>;
 
     static int situation(int older, int newer, int pairs) { return older * 6 + newer * 2 + pairs; }
@@ -77,11 +92,9 @@ private:
         return result;
     }
 
-    std::array<std::array<Step, kMostCopies + 1>, 256> m_steps{};
-    std::array<TLACK, 256> m_ends{};
+    std::array<std::array<Step, 128>, 154> m_steps{};
+    std::array<TLACK, 154> m_ends{};
 };
-
-const SuitReader suitReader;
 
 // Whichever part holds the pair, the other does without.
 TLACK operator+(const TLACK& a, const TLACK& b)
@@ -91,21 +104,18 @@ TLACK operator+(const TLACK& a, const TLACK& b)
 
 TLACK suitsLack(const MahCounts& counts)
 {
+    static const SuitReader reader;
     uint8_t state[3] = {};
-    uint8_t most = 0;
     int32_t jokers = 0;
     // The three suits side by side, so that their steps do not wait for each other.
-    for (uint8_t rank = 1; rank <= 9; ++rank)
+    for (uint8_t rank = 1; rank <= 9; rank += 3)
         for (uint8_t suit = 0; suit < 3; ++suit) {
-            const uint8_t copies = counts[(suit + 1) << 4 | rank];
-            const SuitReader::Step& step = suitReader.step(state[suit], copies & kMostCopies);
-            most |= copies;
+            const SuitReader::Step& step =
+                reader.step(state[suit], &counts[(suit + 1) << 4 | rank]);
             jokers += step.jokers;
             state[suit] = step.next;
         }
-    if (most > kMostCopies)
-        return {kImpossible, kImpossible};
-    return suitReader.end(state[0]) + suitReader.end(state[1]) + suitReader.end(state[2]) +
+    return reader.end(state[0]) + reader.end(state[1]) + reader.end(state[2]) +
            TLACK{jokers, kImpossible};
 }
 
@@ -146,13 +156,23 @@ void tryHonourChows(std::span<const uint8_t> copies, std::span<const HonourChow>
 
 } // namespace
 
+bool fitTable(const MahCounts& counts)
+{
+    uint8_t most = 0;
+    for (const uint8_t copies : counts)
+        most = std::max(most, copies);
+    return most <= MAH_COPIES;
+}
+
 TLACK lackOf(const MahCounts& counts)
 {
+    assert(fitTable(counts));
     return suitsLack(counts) + honoursLack(counts);
 }
 
 TLACK lackWithHonourChows(const MahCounts& counts)
 {
+    assert(fitTable(counts));
     TLACK winds{kImpossible, kImpossible};
     tryHonourChows({&counts[MAH_EAST], 4}, kWindChows, {}, winds);
     TLACK dragons{kImpossible, kImpossible};

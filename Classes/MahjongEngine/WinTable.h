@@ -19,7 +19,12 @@ private:
     }
 };
 
-// Chows in the three suits, pungs everywhere. Tiles of other suits are not looked at.
+// The most copies of a tile that the table knows: as many as a wall has.
+inline constexpr uint8_t MAH_COPIES = 4;
+bool fitTable(const MahCounts& counts);
+
+// Both need counts that fit. Chows in the three suits, pungs everywhere. Tiles of other suits are
+// not looked at.
 TLACK lackOf(const MahCounts& counts);
 // Honours form chows too: any three winds, the three dragons.
 TLACK lackWithHonourChows(const MahCounts& counts);
