@@ -161,6 +161,7 @@ public:
         data.lzps.clear();
         judge.updatelaizipi();
         data.setdanfang(seat, tiles(drawn).front());
+        data.set_just_took(tiles(drawn).front());
         data.set_who_play(seat);
         data.clearstates();
         data.addstate(TURN_TAKE);

@@ -1,0 +1,108 @@
+#include <gmock/gmock.h>
+
+#include "FanTypes.h"
+#include "HandTable.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+namespace {
+
+const std::string WAITING = "[333p] 22m 345m 678m 34s";
+
+} // namespace
+
+TEST(VariantHand, OpensATileBeforePlay)
+{
+    VariantTable table;
+    table.start();
+    while (table.data.get_game_step_id() != STEP_PLAY_MAH)
+        table.see();
+    EXPECT_THAT(table.logic.steps, ElementsAre(1, 4, 5, 6, 8, 10));
+    const RefPtr<CPlayer> player = table.player(2);
+    ASSERT_THAT(table.told<msgOpenWall>(player), SizeIs(1));
+    EXPECT_THAT(table.told<msgJoker>(player)[0].jokers.get(), SizeIs(1));
+    EXPECT_EQ(table.told<synLaiZiPiData>(player)[0].tiles.get(), table.data.lzps);
+
+    // Whoever comes later has to know the same, the rules first.
+    const RefPtr<CPlayer> watcher = table.watch(1);
+    ASSERT_THAT(table.told<synLaiZiPiData>(watcher), SizeIs(1));
+    EXPECT_EQ(table.told<synLaiZiPiData>(watcher)[0].tiles.get(), table.data.lzps);
+    const std::vector<int> ids = table.idsTold(watcher);
+    EXPECT_LT(std::find(ids.begin(), ids.end(), msgGameRule::ID),
+              std::find(ids.begin(), ids.end(), msgStartGame::ID));
+}
+
+TEST(VariantHand, JokersAndFlowersAreSetAside)
+{
+    for (const std::string tile : {"6m", "5z"}) {
+        VariantTable table;
+        table.play({DULL, "666m 258s 369p 1234z", DULL, DULL}, 0, tile);
+        table.data.addjoker(tiles("6m").front());
+        const int16_t back = table.data.getdesc();
+        table.discard(0, tile);
+        EXPECT_THAT(table.told<msgPlay>(), IsEmpty()) << tile;
+        ASSERT_THAT(table.told<msgReplace>(table.player(3)), SizeIs(1)) << tile;
+        EXPECT_TRUE(table.data.haveflower(0, tiles(tile).front()));
+        EXPECT_NE(table.data.getdesc(), back) << "the next tile comes from the back";
+        EXPECT_EQ(table.data.get_who_play(), 0);
+        EXPECT_EQ(table.data.countdanfang(0), 1);
+        EXPECT_TRUE(table.power(0) & ACT_PLAY);
+    }
+}
+
+// Fourteen tiles are left when seat 1 should draw: every seat gets one of them.
+TEST(VariantHand, TheLastTilesGoToEverybody)
+{
+    struct
+    {
+        const char* what;
+        std::array<std::string, 4> hands;
+        const char* dealt; // to the seats in their order
+        int winner;
+    } const cases[] = {
+        {"the first that wins", {WAITING, DULL, DULL, WAITING}, "5s 9m 9m 2s", 3},
+        {"nobody", {WAITING, DULL, DULL, WAITING}, "9s 9m 9m 9s", -1},
+        {"a hand without a meld is in the way",
+         {WAITING, DULL, "333p 22m 345m 678m 34s", DULL},
+         "5s 9m 5s 9m",
+         -1},
+    };
+    for (const auto& c : cases) {
+        VariantTable table;
+        table.play(c.hands, 0, "7z");
+        MahList wall = tiles(c.dealt);
+        wall.insert(wall.end(), 10, MAH_EAST);
+        table.data.setwalls(wall);
+        table.discard(0, "7z");
+        EXPECT_THAT(table.logic.steps, ElementsAre(STEP_WIN_LOST, STEP_END_GAME)) << c.what;
+        const auto wins = table.told<msgHu>(table.player(0));
+        if (c.winner < 0) {
+            EXPECT_THAT(wins, IsEmpty()) << c.what;
+            EXPECT_EQ(table.data.get_end_type(), HU_NONE) << c.what;
+            continue;
+        }
+        ASSERT_THAT(wins, SizeIs(1)) << c.what;
+        EXPECT_EQ(wins[0].seat, c.winner);
+        EXPECT_EQ(table.data.get_end_type(), HU_SELF_DRAWN);
+        EXPECT_EQ(table.data.get_hu_idx(c.winner), 1);
+        EXPECT_EQ(table.data.get_just_took(), tiles("2s").front());
+        std::vector<TFANCNT> fans;
+        table.data.get_hu_fancnts(c.winner, fans);
+        EXPECT_EQ(fans.front().id, _IsSDFanTypeHaiDiLaoYue::ID);
+    }
+}
+
+// All winners weigh the same, so the decision waits for everybody who may win.
+TEST(VariantHand, TheLowestSeatWinsADiscard)
+{
+    VariantTable table;
+    table.play({WAITING, DULL, DULL, WAITING}, 2, "5s");
+    table.discard(2, "5s");
+    table.win(3);
+    EXPECT_THAT(table.told<msgHu>(), IsEmpty());
+    table.win(0);
+    ASSERT_THAT(table.told<msgHu>(table.player(1)), SizeIs(1));
+    EXPECT_EQ(table.told<msgHu>(table.player(1))[0].seat, 0);
+}
