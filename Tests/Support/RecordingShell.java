@@ -71,8 +71,10 @@ public final class RecordingShell {
         note("SaveIntData", key, value);
     }
 
+    /** Answers may be set for one key, as in "LoadIntData KW_DATA_CALENDAR". */
     public static int LoadIntData(String key) {
-        return number(note("LoadIntData", key));
+        String answer = note("LoadIntData", key);
+        return number(answers.getOrDefault("LoadIntData " + key, answer));
     }
 
     public static void SaveStringData(String key, String value) {
@@ -80,7 +82,8 @@ public final class RecordingShell {
     }
 
     public static String LoadStringData(String key) {
-        return note("LoadStringData", key);
+        String answer = note("LoadStringData", key);
+        return answers.getOrDefault("LoadStringData " + key, answer);
     }
 
     public static void RemoveData(String key) {

@@ -502,7 +502,7 @@ void GameEngine::on(const RespJoinRoom& answer)
 // On to the next server of the room list.
 void GameEngine::changeRoom()
 {
-    CancleRequest();
+    end();
     if (SysFunc::LoadIntData(kSearchAgainKey) > 0) {
         // The first search after a login may end at the server it began with.
         m_room.host.clear();
@@ -515,7 +515,6 @@ void GameEngine::changeRoom()
         if (room && (room->host != m_room.host || room->port != m_room.port)) {
             m_room = *room;
             _roomIndex = index;
-            end();
             start(true);
             return;
         }
