@@ -12,12 +12,6 @@ const CMahDataEx& table(Hand h)
     return static_cast<const CMahDataEx&>(h.md);
 }
 
-// The hand holds only these tiles and jokers.
-bool handIs(Hand h, TileKinds wanted)
-{
-    return !h.anyInHand([&](MahCode mah) { return !h.is(mah, wanted) && !h.md.isjoker(mah); });
-}
-
 int countMelds(Hand h, std::initializer_list<uint8_t> flags)
 {
     return std::count_if(h.melds().begin(), h.melds().end(),
@@ -25,11 +19,11 @@ int countMelds(Hand h, std::initializer_list<uint8_t> flags)
 }
 
 // The tiles that the seat laid aside: dragons, laizi-pi tiles and jokers.
-MahList setAside(Hand h)
+const MahList& setAside(Hand h)
 {
-    MahList mahs;
-    h.md.getflowers(h.seat, mahs);
-    return mahs;
+    static const MahList none;
+    const TPLAYERMAHDATA* player = h.md.player(h.seat);
+    return player ? player->flowers : none;
 }
 int countDragon(Hand h, int32_t flag, MahCode dragon)
 {
@@ -42,23 +36,25 @@ bool isSeaBottom(Hand h)
     return h.md.countwalls() <= h.md.get_drawn_cnt() + 4;
 }
 
-int16_t jiangYiSe(Hand h)
+// As the tiles lie, jokers aside.
+bool liesAs(Hand h, const TCOMB& comb, TileKinds wanted)
 {
-    const TileKinds jiang = ranks({2, 5, 8});
-    const auto fits = [&](MahCode mah) { return h.is(mah, jiang) || h.md.isjoker(mah); };
-    return std::all_of(h.melds().begin(), h.melds().end(),
-                       [&](const TCOMB& comb) {
-                           return std::all_of(comb.mahs.begin(), comb.mahs.end(), fits);
-                       }) &&
-           handIs(h, jiang);
+    return std::all_of(comb.mahs.begin(), comb.mahs.end(),
+                       [&](MahCode mah) { return h.is(mah, wanted) || h.md.isjoker(mah); });
 }
 
+int16_t jiangYiSe(Hand h)
+{
+    return h.mf.allcombs([&](const TCOMB& comb) { return liesAs(h, comb, ranks({2, 5, 8})); });
+}
+
+// Jokers don't help a meld on the table.
 int16_t fengYiSe(Hand h)
 {
     return std::all_of(
                h.melds().begin(), h.melds().end(),
                [&](const TCOMB& comb) { return isTriple(comb) && h.firstIs(comb, HONOURS); }) &&
-           handIs(h, HONOURS);
+           h.mf.allcombs([&](const TCOMB& comb) { return liesAs(h, comb, HONOURS); });
 }
 
 int16_t qingYiSe(Hand h)
