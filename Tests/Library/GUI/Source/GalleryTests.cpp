@@ -54,6 +54,20 @@ protected:
         node->SetText(content, 0);
         return node;
     }
+    uiEditCtrl* edit(LONG x, LONG y, const char* content)
+    {
+        skin("Skin.Field", x, y, 320, 46);
+        auto* node = new uiEditCtrl;
+        node->Create("edit", 0, 0, nullptr, nullptr);
+        root->AppendChild(node, x + 16, y + 8);
+        node->SetFontSize(22);
+        node->SetDimensions({288, 30});
+        node->SetTextColor(0xfffaeb);
+        node->SetHolderTextColor(0x9fc0b0);
+        node->SetCaretColor(0xffd25e);
+        node->SetText(content, 0);
+        return node;
+    }
 
     // Whether a node that covers its place shows its texture there, pixel by pixel.
     void expectDrawn(GUI* node)
@@ -108,14 +122,11 @@ TEST_F(GalleryTest, EveryKindOfNodeAtOnce)
     picture(root, "DragTool.PushButton", 420, 232, 1);
     picture(root, "DragTool.PushButton", 470, 232, 0);
 
-    skin("Skin.Field", 56, 300, 320, 46);
-    auto* edit = new uiEditCtrl;
-    edit->Create("edit", 280, 30, nullptr, nullptr);
-    root->AppendChild(edit, 72, 308);
-    edit->SetTextColor(0xfffaeb);
-    edit->SetCaretColor(0xffd25e);
-    edit->SetText("东方不败", 0);
-    edit->SetFocus();
+    edit(56, 290, "东方不败")->SetFocus();
+    uiEditCtrl* password = edit(56, 346, "");
+    password->SetEncryption(TRUE);
+    password->SetText("88888888", 0);
+    edit(56, 402, "")->SetHolderText("请输入昵称");
 
     // The back of a tile turns up, with a click each time.
     load(
@@ -143,7 +154,7 @@ TEST_F(GalleryTest, EveryKindOfNodeAtOnce)
     for (UINT i = 0; i < 8; ++i)
         hand.push_back(tile(56 + 98 * static_cast<LONG>(i), 470, 9 + i));
     picture(hand[2], "Mahjong.HandJoker", 0, 0);
-    hand[1]->AutoMoveTo(56 + 98, 410, 90, 0);
+    hand[4]->AutoMoveTo(56 + 4 * 98, 410, 90, 0);
     skin("TV.TVFocus", 56 + 98 * 7, 470, 96, 128);
 
     frame(45);
@@ -151,10 +162,10 @@ TEST_F(GalleryTest, EveryKindOfNodeAtOnce)
     seenPixels = engine::Director::instance().picture();
 
     EXPECT_NEAR(fading->GetAlpha(), 128, 5);
-    EXPECT_NEAR(hand[1]->GetStartPosY(), 440, 2);
+    EXPECT_NEAR(hand[4]->GetStartPosY(), 440, 2);
     // What is drawn by itself, without scale, is the same everywhere.
     expectDrawn(turned);
-    expectDrawn(hand[1]->GetChildByIndex(0));
+    expectDrawn(hand[4]->GetChildByIndex(0));
     expectDrawn(hand[2]->GetChildByIndex(1));
     expectDrawn(picture(root, "DragTool.PushButton", 420, 232, 1));
 }
