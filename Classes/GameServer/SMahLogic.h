@@ -184,7 +184,6 @@ protected:
     virtual void StopStepTakeFirst();
     virtual void StartSubStepWait();
     virtual void StartSubStepTake();
-    // A variant that lays the tile aside instead makes this SUB_REPLACE and stops that.
     virtual void StartSubStepPlay();
 
     // Grows with every start of a step or sub-step.
