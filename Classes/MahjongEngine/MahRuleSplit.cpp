@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr std::size_t kMostTiles = 64; // far more than a hand has; a peer can send anything
+constexpr std::size_t kMostTiles = 60; // far more than a hand has; a peer can send anything
 
 const MahList kKnittedRows[] = {
     {0x11, 0x14, 0x17, 0x22, 0x25, 0x28, 0x33, 0x36, 0x39},
@@ -30,12 +30,7 @@ TCOMB groupOf(uint8_t flag, const MahList& mahs, const MahList& patmahs)
 class LooseTiles
 {
 public:
-    static bool accept(const MahList& mahs)
-    {
-        return mahs.size() <= kMostTiles && std::all_of(mahs.begin(), mahs.end(), [](MahCode mah) {
-                   return mah < std::tuple_size<MahCounts>();
-               });
-    }
+    static bool accept(const MahList& mahs) { return mahs.size() <= kMostTiles; }
 
     LooseTiles(const MahList& mahs, const TJOKERDATA& data)
     {
@@ -50,7 +45,7 @@ public:
         }
         for (std::size_t i = m_left; i-- > 0;)
             m_copies[i] = ++m_counts[m_plain[i]];
-        m_tabled = m_tabled && fitTable(m_counts);
+        m_tabled = m_tabled && fitTable(tableCounts());
     }
 
     std::size_t plain() const { return m_left; }
@@ -74,7 +69,7 @@ public:
     {
         if (!m_tabled)
             return true;
-        const TLACK lack = lackOf(m_counts);
+        const TLACK lack = lackOf(tableCounts());
         const auto free = static_cast<int32_t>(jokers());
         return withPair ? lack.splits3n2(free) : lack.splits3n(free);
     }
@@ -187,15 +182,17 @@ private:
                 result.push_back(static_cast<MahCode>(mah));
         return result;
     }
-    MahCounts m_counts{}; // plain tiles that are left
+    MahCountsView tableCounts() const { return std::span(m_counts).first<MahCountsView::extent>(); }
+
+    std::array<uint8_t, 256> m_counts{}; // plain tiles that are left
     std::size_t m_left = 0;
     std::array<MahCode, kMostTiles> m_plain;  // all of them, in hand order
     std::array<uint8_t, kMostTiles> m_copies; // of the tile at this place, from here to the end
-    bool m_tabled = true;
+    bool m_tabled = true;                     // the win table knows all plain tiles
     std::array<MahCode, kMostTiles> m_jokers;
     std::size_t m_allJokers = 0;
     std::size_t m_usedJokers = 0; // always the front ones
-    std::bitset<128> m_isJoker;
+    std::bitset<256> m_isJoker;
 };
 
 // Takes a hand apart group by group and shows every complete split. Groups are only written down

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cassert>
-#include <span>
 
 namespace {
 
@@ -102,7 +101,7 @@ TLACK operator+(const TLACK& a, const TLACK& b)
     return {a.groups + b.groups, std::min(a.withPair + b.groups, a.groups + b.withPair)};
 }
 
-TLACK suitsLack(const MahCounts& counts)
+TLACK suitsLack(MahCountsView counts)
 {
     static const SuitReader reader;
     uint8_t state[3] = {};
@@ -120,7 +119,7 @@ TLACK suitsLack(const MahCounts& counts)
 }
 
 // Honours form pungs. A single or a pair is the cheapest pair: it saves a joker.
-TLACK honoursLack(const MahCounts& counts)
+TLACK honoursLack(MahCountsView counts)
 {
     constexpr uint8_t toPung[3] = {0, 2, 1};
     int32_t jokers = 0;
@@ -156,7 +155,7 @@ void tryHonourChows(std::span<const uint8_t> copies, std::span<const HonourChow>
 
 } // namespace
 
-bool fitTable(const MahCounts& counts)
+bool fitTable(MahCountsView counts)
 {
     uint8_t most = 0;
     for (const uint8_t copies : counts)
@@ -164,13 +163,13 @@ bool fitTable(const MahCounts& counts)
     return most <= MAH_COPIES;
 }
 
-TLACK lackOf(const MahCounts& counts)
+TLACK lackOf(MahCountsView counts)
 {
     assert(fitTable(counts));
     return suitsLack(counts) + honoursLack(counts);
 }
 
-TLACK lackWithHonourChows(const MahCounts& counts)
+TLACK lackWithHonourChows(MahCountsView counts)
 {
     assert(fitTable(counts));
     TLACK winds{kImpossible, kImpossible};

@@ -2,6 +2,8 @@
 
 #include "MahRule.h"
 
+#include <span>
+
 // What counted tiles lack to be nothing but chows and pungs: the fewest jokers that complete them,
 // without a pair and with one. Three jokers more always make another group.
 struct TLACK
@@ -19,12 +21,15 @@ private:
     }
 };
 
+// Copies by tile code, as in MahCounts.
+using MahCountsView = std::span<const uint8_t, std::tuple_size_v<MahCounts>>;
+
 // The most copies of a tile that the table knows: as many as a wall has.
 inline constexpr uint8_t MAH_COPIES = 4;
-bool fitTable(const MahCounts& counts);
+bool fitTable(MahCountsView counts);
 
 // Both need counts that fit. Chows in the three suits, pungs everywhere. Tiles of other suits are
 // not looked at.
-TLACK lackOf(const MahCounts& counts);
+TLACK lackOf(MahCountsView counts);
 // Honours form chows too: any three winds, the three dragons.
-TLACK lackWithHonourChows(const MahCounts& counts);
+TLACK lackWithHonourChows(MahCountsView counts);

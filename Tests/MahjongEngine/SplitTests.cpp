@@ -192,7 +192,7 @@ TEST(HandSplit, otherShapes)
         {"two are not", SEP_CAISHENHUI, {kJoker, kJoker, 0x11, 0x15}, {}},
         {"orphans", SEP_13YAO, orphans, {"*"}},
         {"a shape that nobody knows", 99, orphans, {}},
-        {"codes that no tile has", SEP_3N2, {0xF0, 0xF0}, {}},
+        {"a pair of what a peer may send", SEP_3N2, {0xF0, 0xF0}, {"240'240|240'240"}},
     };
     for (const auto& test : cases) {
         std::vector<std::string> texts;
