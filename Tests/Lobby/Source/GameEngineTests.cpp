@@ -1,0 +1,345 @@
+#include "SessionTest.h"
+#include "ShellNatives.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr const char* kLostBox =
+    "SysMessageBox(网络异常, 与服务器的连接断开，请检查你的网络是否正常！, 重连|取消, 3)";
+
+class GameEngineTest : public SessionTest
+{
+protected:
+    GameEngineTest()
+    {
+        answer("GetInfoFormJava3", "5");
+        setRooms({"14100", "14100", "14101"});
+        m_cache.set_brandID(3);
+        m_cache.set_isAnony(true);
+        m_cache.set_numericID(777);
+        m_cache.set_userID("id777");
+        m_cache.set_nickname("nick");
+        m_cache.setRoomSession(WireBytes().run(0x60, 16).data(), 16);
+    }
+
+    // Rooms 2001, 2002 and so on, at these ports.
+    void setRooms(const std::vector<std::string>& ports)
+    {
+        std::string xml = "<?xml version=\"1.0\" encoding=\"GBK\"?><list><area keyword=\"vmj\">";
+        for (size_t i = 0; i < ports.size(); ++i) {
+            xml += "<room id=\"" + std::to_string(2001 + i) + "\" ip=\"127.0.0.1\" port=\"" +
+                   ports[i] + "\" playtype=\"1\"/>";
+        }
+        xml += "</area></list>";
+        m_cache.setRoomList(reinterpret_cast<const unsigned char*>(xml.data()), xml.size(), "GBK");
+    }
+
+    // Up to the login at the room.
+    void checkVersion()
+    {
+        shakeHands();
+        expectSent(113, WireBytes().u32(20090420));
+        reply(114, WireBytes().u8(0).u32(20090420));
+    }
+
+    // Up to the requests for a place in the room; 0 is any.
+    void loginToRoom(int room, int queue)
+    {
+        checkVersion();
+        expectSentWith(11001, WireBytes());
+        reply(11002, WireBytes().u8(0).u32(1).u32(1000).run(0x80, 32));
+        expectSent(11003, WireBytes().u32(room).u8(1));
+        expectSent(11351, WireBytes().u32(queue));
+        reply(11004, roomInfo());
+    }
+
+    void enterRoom()
+    {
+        m_lobby.EnterRoom(0);
+        loginToRoom(2001, 2001);
+        heard();
+        asked("");
+    }
+
+    static WireBytes roomInfo()
+    {
+        WireBytes room = WireBytes().u8(0).u16(0).u16(11).u16(0).u32(0).text("Room").u16(0);
+        room.u8(0).u8(0).u8(0).u16(0).u16(0).u16(0).u16(0);
+        return room.text("").text("").text("").text("").text("").text("");
+    }
+
+    static WireBytes player(int number, int table, int seat)
+    {
+        WireBytes player = WireBytes().u32(1).u32(number).text("id").text("nick").u32(0).u8('2');
+        player.u64(500).u64(600).u32(0).u32(3).u32(1).u32(0).u32(0).u32(0).text("").u16(1);
+        return player.u16(table).u8(seat).u16(0).u32(0).u32(0).u32(0).u32(0).u32(8);
+    }
+
+    static WireBytes box(const std::string& message, int showAs = 2)
+    {
+        return WireBytes().u8(0).text("").text(message).u32(0).u8(0).u32(0).text("").u8(showAs);
+    }
+};
+
+TEST_F(GameEngineTest, EntersARoomAndPlaysAtATable)
+{
+    for (const size_t segment : {100000, 1}) {
+        m_segment = segment;
+        m_cache.set_brandID(3);
+        m_cache.set_numericID(777);
+        EXPECT_EQ(1, m_lobby.EnterRoom(0));
+        EXPECT_EQ("Connect(14100, 127.0.0.1)", connectedTo());
+        checkVersion();
+        WireBytes user = WireBytes().u8(1).u32(3).u32(777).text("id777").text("");
+        user.run(0x60, 16);
+        const std::string rest = expectSentWith(11001, user);
+        EXPECT_EQ(WireBytes().text("").text("nick").u8(2).u32(1200).str(), rest.substr(16));
+
+        reply(11002, WireBytes().u8(0).u32(1).u32(1000).run(0x80, 32));
+        EXPECT_THAT(asked("operateTimer"), ElementsAre("operateTimer(true, 10000)"));
+        expectSent(11003, WireBytes().u32(2001).u8(1));
+        expectSent(11351, WireBytes().u32(2001));
+        reply(11004, roomInfo());
+        EXPECT_THAT(asked("Save"), ElementsAre("SaveStringData(KW_DATA_GAMEID, 11)"));
+        reply(11009, player(1000, 0, 0));
+        EXPECT_THAT(heard(), ElementsAre("room player -1 0", "site user"));
+        EXPECT_THAT(asked("Save"),
+                    ElementsAre("SaveStringData(KW_GUI_USER_INFO_PTID, 1.1000)",
+                                "SaveStringData(KW_GUI_USER_INFO_WIN, 75％)",
+                                "SaveStringData(KW_GUI_USER_INFO_GAME_COUNT, 总 4 胜 3 负 1 平 0 "
+                                "逃 0)"));
+        reply(11352, WireBytes().u8(0).u32(0).u32(0));
+        reply(11041, WireBytes().u32(2009));
+        expectSent(11050, WireBytes().u32(1));
+        reply(11051, WireBytes().u8(0).u32(1).u32(2).u32(3).u8(0).u8(0).u8(0));
+
+        WireBytes table = WireBytes().u16(1).u8(2).u8(0).u8(4).u8(0);
+        reply(11014, table.text("").text("").text("").u8(0));
+        reply(11009, player(1000, 1, 0));
+        reply(11013, WireBytes().u8(0));
+        EXPECT_THAT(heard(),
+                    ElementsAre("room table 0", "room player 0 0", "site user", "room seat 0 "));
+        EXPECT_EQ("SaveStringData(KW_DATA_ROOM_ID_1_1000, 2009)", asked("Save").back());
+
+        m_lobby.SetGame(&m_screens.game);
+        expectSent(113, WireBytes().u32(120110329));
+        reply(114, WireBytes().u8(0).u32(120110329));
+        expectSent(11100, WireBytes().run(0x80, 32).u32(1).u32(1000).u32(2009));
+        reply(11103, WireBytes().u8(0));
+        reply(11200, WireBytes().raw("body"));
+        reply(107, WireBytes().raw("hello"));
+        m_lobby.SendPacket(539, "abc", 3);
+        expectSent(11201, WireBytes().u16(539).u16(3).raw("abc"));
+        Java_com_cv_vodariro_SysFunc_sendHeartBeat(nullptr, nullptr);
+        expectSent(2, WireBytes().u16(0));
+        reply(2, WireBytes().u16(0));
+        m_lobby.LeaveGame();
+        expectSent(11101, WireBytes());
+        reply(11104, WireBytes().u8(0));
+        EXPECT_THAT(heard(),
+                    ElementsAre("site 0 ", "game 11200 body", "game chat hello", "game left"));
+        EXPECT_TRUE(isOpen());
+        expectSilence();
+        m_lobby.SetGame(nullptr);
+        m_lobby.LeaveRoom();
+        EXPECT_FALSE(isOpen());
+        EXPECT_THAT(asked("operateTimer"), ElementsAre("operateTimer(false, 1000)"));
+    }
+}
+
+TEST_F(GameEngineTest, LoadsOnlyTheUsersRecord)
+{
+    answer("LoadStringData KW_DATA_ROOM_ID_3_777", "2003");
+    EXPECT_TRUE(m_lobby.LoadUserInfo());
+    EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo());
+    loginToRoom(2003, 0);
+    reply(11009, player(5, 0, 0));
+    EXPECT_TRUE(isOpen());
+    heard();
+    asked("");
+    reply(11009, player(1000, 0, 0));
+    EXPECT_THAT(heard(), ElementsAre("room player -1 0", "site user", "login preload 1"));
+    EXPECT_FALSE(isOpen());
+    EXPECT_THAT(asked("operateTimer"), ElementsAre("operateTimer(false, 1000)"));
+
+    PlayerInfoX user;
+    EXPECT_EQ(1, m_lobby.GetUserInfo(user));
+    EXPECT_EQ(600, user.points);
+    m_lobby.EnterRoom(0); // the record outlives the room
+    EXPECT_EQ(1, m_lobby.GetUserInfo(user));
+
+    setRooms({});
+    EXPECT_FALSE(m_lobby.LoadUserInfo());
+    EXPECT_TRUE(isOpen());
+}
+
+TEST_F(GameEngineTest, AQuickPlayerGoesOnToTheNextServer)
+{
+    EXPECT_EQ(1, m_lobby.QuickSitDown(0));
+    loginToRoom(2001, 0);
+    heard();
+    const WireBytes noPlace = WireBytes().u8(2).u8(0).u32(0);
+    reply(11008, noPlace);
+    EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo());
+    loginToRoom(2003, 0);
+    EXPECT_THAT(heard(), IsEmpty());
+    reply(11008, noPlace);
+    EXPECT_THAT(heard(), ElementsAre("login preload 0"));
+    EXPECT_FALSE(isOpen());
+
+    // After a login the first server counts as a new one.
+    EXPECT_EQ(1, m_lobby.QuickSitDown(0));
+    loginToRoom(2001, 0);
+    answer("LoadIntData ReLoginFirstRoom", "2");
+    asked("");
+    reply(11008, noPlace);
+    EXPECT_EQ("Connect(14100, 127.0.0.1)", connectedTo());
+    EXPECT_THAT(asked("RemoveData"), ElementsAre("RemoveData(ReLoginFirstRoom)"));
+
+    enterRoom(); // who has picked a room stays there
+    reply(11008, noPlace);
+    EXPECT_TRUE(isOpen());
+}
+
+TEST_F(GameEngineTest, ShowsWhatTheServerSaysAboutTheQueue)
+{
+    const auto asBox = [](const std::string& text) {
+        return "SysMessageBox(, " + text + ", 确定, 0)";
+    };
+    const struct
+    {
+        const char* notice;
+        std::vector<std::string> heard;
+        std::vector<std::string> boxes;
+    } cases[] = {
+        {"FULL|no seat||HINT|wait", {"site 3 no seat"}, {asBox("wait")}},
+        {"DOWN|a||BYCD|b||TPUP|c||FCGR|d|e",
+         {"site 4 a", "site 5 b", "site 6 c", "site 7 d|e"},
+         {}},
+        {"|x||FULL|m", {"site 3 m"}, {}},
+        {"\xB1\xAD", {"site 1 杯"}, {}},
+        {"FULL|m||", {"site 3 m", "site 1 FULL|m||"}, {}},
+        {"NEWS|m", {}, {}},
+    };
+    for (const auto& row : cases) {
+        enterRoom();
+        reply(101, box(row.notice, 1));
+        reply(101, box(""));
+        EXPECT_THAT(heard(), IsEmpty());
+        reply(101, box(row.notice));
+        reply(101, box(row.notice)); // only the first one counts
+        EXPECT_EQ(row.heard, heard()) << row.notice;
+        EXPECT_EQ(row.boxes, asked("SysMessageBox")) << row.notice;
+    }
+}
+
+TEST_F(GameEngineTest, ReportsRefusals)
+{
+    const std::string tooOld = "site 2 您的游戏版本太旧，请您升级以继续游戏。谢谢。";
+    m_lobby.EnterRoom(0);
+    shakeHands();
+    reply(114, WireBytes().u8(2).u32(20090420).raw(box("").str()));
+    EXPECT_THAT(heard(), ElementsAre(tooOld));
+    asked("");
+    reply(11002, WireBytes().u8(1).u32(1).u32(1000).run(0, 32).raw(box("\xB1\xAD").str()));
+    reply(11002, WireBytes().u8(7).u32(1).u32(1000).run(0, 32));
+    EXPECT_THAT(asked("SysMessageBox"), ElementsAre("SysMessageBox(, [异常代码1]杯, 确定, 0)",
+                                                    "SysMessageBox(, [异常代码7], 确定, 0)"));
+
+    m_lobby.SitDown(0, 1);
+    reply(11017, WireBytes().u8(0));
+    reply(11017, WireBytes().u8(1).raw(box("\xB1\xAD").str()));
+    reply(11103, WireBytes().u8(1));
+    EXPECT_THAT(heard(), ElementsAre("room seat 2 杯", "site 1 在进入游戏过程中出现错误。"));
+
+    // At the table there is no room list that could show it.
+    m_lobby.SetSite(nullptr);
+    reply(11103, WireBytes().u8(1));
+    EXPECT_THAT(asked("SysMessageBox"),
+                ElementsAre("SysMessageBox(, 在进入游戏过程中出现错误。, 确定, 0)"));
+}
+
+TEST_F(GameEngineTest, OffersToReconnectToTheSameRoom)
+{
+    enterRoom();
+    reply(11041, WireBytes().u32(2009));
+    hangUp();
+    EXPECT_THAT(asked("operateTimer"), ElementsAre("operateTimer(false, 1000)"));
+    Java_com_cv_vodariro_SysFunc_ButtonClickReturn(nullptr, nullptr, 3, 1);
+    EXPECT_THAT(heard(), ElementsAre("site 8 "));
+    expectSentWith(11050, WireBytes());
+
+    m_lobby.RelinkRoom();
+    EXPECT_EQ("Connect(14100, 127.0.0.1)", connectedTo());
+    loginToRoom(2009, 2009);
+    asked("");
+    hangUp();
+    EXPECT_THAT(asked("SysMessageBox"), ElementsAre(kLostBox));
+    m_lobby.LeaveRoom(); // the box is still open
+    Java_com_cv_vodariro_SysFunc_ButtonClickReturn(nullptr, nullptr, 3, 1);
+    EXPECT_THAT(heard(), IsEmpty());
+}
+
+TEST_F(GameEngineTest, GivesTheConnectionToANewLogin)
+{
+    enterRoom();
+    m_lobby.Login("player", "secret", ILobby::USER_PLATFORM);
+    EXPECT_THAT(asked("operateTimer"), ElementsAre("operateTimer(false, 1000)"));
+    expectSent(1, WireBytes().u32(1));
+    Java_com_cv_vodariro_SysFunc_sendHeartBeat(nullptr, nullptr);
+    m_lobby.SendPacket(539, "abc", 3);
+    m_lobby.LeaveRoom();
+    EXPECT_TRUE(isOpen());
+    expectSilence();
+}
+
+TEST_F(GameEngineTest, TellsTheScreensWhatChangesInTheRoom)
+{
+    enterRoom();
+    WireBytes table = WireBytes().u16(4).u8(0).u8(0).u8(4).u8(0);
+    reply(11014, table.text("").text("").text("").u8(0));
+    reply(11015, WireBytes().u16(4).u8(2).u8(0).u8(0));
+    reply(11015, WireBytes().u16(9).u8(2).u8(0).u8(0)); // no such table
+    reply(11009, player(5, 4, 1));
+    reply(11027, WireBytes().u8(2).u32(2001).u16(4).u8(2).u32(1).u32(5));
+    reply(11028, WireBytes().u64(1).u64(700).u32(0).u32(9).u32(8).u32(7).u32(6).u32(1).u32(5));
+    EXPECT_THAT(heard(), ElementsAre("room table 0", "room table 0", "room player 3 1",
+                                     "room player 3 2", "room player 3 2"));
+    PlayerInfoX player5;
+    m_lobby.GetPlayerInfo(3, 2, player5);
+    EXPECT_EQ("nick", player5.name);
+    EXPECT_EQ('2', player5.sex);
+    EXPECT_EQ(8u, player5.face);
+    EXPECT_EQ(700, player5.points);
+    EXPECT_EQ(9, player5.wins);
+    TableInfoX table4;
+    m_lobby.GetTableInfo(0, table4);
+    EXPECT_EQ(2u, table4.status);
+    EXPECT_EQ(4, m_lobby.GetSeatCount());
+
+    reply(11009, player(1000, 4, 0));
+    heard();
+    reply(11038, WireBytes().u32(1).u32(5).u32(0));
+    EXPECT_THAT(heard(), IsEmpty());
+    reply(11038, WireBytes().u32(1).u32(1000).u32(0));
+    EXPECT_THAT(heard(), ElementsAre("room player 3 0"));
+
+    m_lobby.EnterRoom(0);
+    EXPECT_EQ(0, m_lobby.GetTableCount());
+}
+
+// Twenty bytes of the servers' encoding, and no half signs.
+TEST_F(GameEngineTest, CutsALongName)
+{
+    answer("LoadStringData KW_DATA_CUR_RENAME", "a一二三四五六七八九十");
+    m_lobby.EnterRoom(0);
+    checkVersion();
+    WireBytes user = WireBytes().u8(1).u32(3).u32(777).text("id777").text("").run(0x60, 16);
+    const std::string rest = expectSentWith(11001, user);
+    EXPECT_EQ(19, rest[17]);
+    EXPECT_EQ("a\xD2\xBB", rest.substr(18, 3));
+}
+
+} // namespace

@@ -1,0 +1,311 @@
+#include "SessionTest.h"
+
+#include <zlib.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr const char* kListName = "mobilegamelist.zip";
+constexpr const char* kLostBox =
+    "SysMessageBox(网络异常, 无法连接网络，请检查你的网络是否正常！, 确定, 0)";
+constexpr const char* kTryAgain = "login 4 请核对您的输入后重试。";
+
+class LobbyEngineTest : public SessionTest
+{
+protected:
+    LobbyEngineTest()
+    {
+        answer("GetInfoFormJava7", "dev1");
+        answer("GetInfoFormJava6", "0a0b0c0d0e0f");
+        answer("GetInfoFormJava4", "1280");
+        answer("GetInfoFormJava5", "800");
+        answer("GetInfoFormJava3", "13");
+    }
+
+    void login(ILobby::USERTYPE kind = ILobby::USER_GUEST)
+    {
+        m_lobby.Login("player", "secret", kind);
+    }
+
+    // Up to the point where the server has to say who the player is.
+    void acceptVersion()
+    {
+        shakeHands();
+        reply(10114, WireBytes().u8(0));
+        reply(10116, WireBytes().u32(0).u32(0));
+    }
+
+    static WireBytes playerData(int result)
+    {
+        WireBytes data = WireBytes().u8(result).u32(777).text("id777").text("pt777").text("88");
+        data.text("nick").u8('1').u32(3).u32(0).run(0x60, 16);
+        data.u32(0).u32(0).u32(0).u32(0).u32(0).text("").u32(0).u32(7).text("").u32(0).u32(0);
+        return data;
+    }
+
+    // The file list with the given size, among other files.
+    static WireBytes fileList(int size)
+    {
+        WireBytes list = WireBytes().u32(5).u16(2);
+        list.run(0, 16).u32(10).u32(0).u16(1).text("other.zip");
+        return list.run(0, 16).u32(size).u32(0).u16(3).text(kListName);
+    }
+
+    void sendList(const std::string& file, const char* name = kListName, int count = 3)
+    {
+        const size_t step = file.size() / count + 1;
+        for (int index = 0; index < count; ++index) {
+            const std::string part = file.substr(index * step, step);
+            WireBytes chunk = WireBytes().u8(0).text(name).u32(count).u32(index);
+            reply(10120, chunk.u32(part.size()).raw(part));
+        }
+    }
+
+    static std::string packedList()
+    {
+        std::string xml = "<?xml version=\"1.0\" encoding=\"GBK\"?><list><area keyword=\"vmj\">"
+                          "<room id=\"11\" ip=\"127.0.0.1\" port=\"14100\"/></area></list>";
+        xml += "<!--" + std::string(100000, 'x') + "-->";
+        std::string packed(compressBound(xml.size()), '\0');
+        uLongf length = packed.size();
+        compress(reinterpret_cast<Bytef*>(packed.data()), &length,
+                 reinterpret_cast<const Bytef*>(xml.data()), xml.size());
+        packed.resize(length);
+        return packed;
+    }
+
+    const WireBytes m_fileRequest = WireBytes().u32(5).u32(100).u32(7).u16(3);
+};
+
+TEST_F(LobbyEngineTest, LogsAGuestIn)
+{
+    for (const size_t segment : {100000, 1}) {
+        m_segment = segment;
+        login();
+        EXPECT_EQ("Connect(14008, 127.0.0.1)", connectedTo());
+        shakeHands();
+        expectSent(10113, WireBytes().u32(3).u32(0).u32(0));
+        reply(10114, WireBytes().u8(0));
+        expectSent(10115, WireBytes().u32(100).u32(7).u32(2 * 4194304 + 2011 * 512 + 12 * 32 + 9));
+        reply(10116, WireBytes().u32(0).u32(0));
+
+        // RC4 of "dev10a0b0c0d0e0f" under the key 00..1f.
+        const char* identity = "744187f89ace995f465faee4385059f5";
+        WireBytes player = WireBytes().u8(2).u8(3).u32(3).text("").text("").text(identity);
+        player.u32(1210).u32(0).u8(0).u32(7).u32(1280).u32(800).u32(0).u32(0).text("");
+        EXPECT_EQ(17u, expectSentWith(10101, player).size()); // the digest and an empty text
+        reply(10102, playerData(0));
+        expectSent(10117, WireBytes().u32(100).u32(7));
+
+        const std::string file = packedList();
+        reply(10118, fileList(file.size()));
+        expectSent(10119, m_fileRequest);
+        sendList("other", "other.zip", 1);
+        sendList(file);
+        EXPECT_EQ(1, m_lobby.GetRoomCount());
+        expectSent(10111,
+                   WireBytes().u32(3).u32(0).run(0x60, 16).text("id777").text(identity).u8(1));
+        EXPECT_THAT(heard(), ElementsAre("main connected 0"));
+
+        reply(10112, WireBytes().u8(0).run(0x70, 16).u32(0));
+        EXPECT_THAT(heard(), ElementsAre("store session 1", "activity session 1", "site session 1",
+                                         "login session 1", "login 0 "));
+        EXPECT_FALSE(isOpen());
+        hangUp();
+        EXPECT_THAT(asked("SysMessageBox"), IsEmpty());
+        EXPECT_EQ(3, m_lobby.GetUserType());
+
+        char session[16];
+        uint32_t length = 0;
+        m_cache.getTempSession(session, length);
+        EXPECT_EQ(WireBytes().run(0x70, 16).str(), std::string(session, length));
+        expectSilence();
+    }
+}
+
+TEST_F(LobbyEngineTest, TellsTheServerWhichAccountItIs)
+{
+    const std::string longName(51, 'x');
+    const struct
+    {
+        int kind;
+        std::string name;
+        WireBytes sent;
+    } cases[] = {
+        {0, "player", WireBytes().u8(2).u8(1).u32(100).text("player").text("secret")},
+        {1, "player", WireBytes().u8(2).u8(0).u32(1).text("player").text("secret")},
+        {5, longName, WireBytes().u8(2).u8(0).u32(1156).text("").text("secret")},
+        {3, "a_yk_5", WireBytes().u8(2).u8(3).u32(3).text("a_yk_5").text("")},
+        {50, "player", WireBytes().u8(2).u8(3).u32(100).text("").text("")},
+    };
+    for (const auto& row : cases) {
+        m_lobby.Login(row.name, "secret", static_cast<ILobby::USERTYPE>(row.kind));
+        acceptVersion();
+        expectSentWith(10113, WireBytes());
+        expectSentWith(10115, WireBytes());
+        expectSentWith(10101, row.sent);
+    }
+}
+
+TEST_F(LobbyEngineTest, TellsThePlayerWhyHeIsRefused)
+{
+    const struct
+    {
+        int id;
+        WireBytes answer;
+        std::vector<std::string> heard;
+    } cases[] = {
+        {10116,
+         WireBytes().u32(2).u32(0),
+         {"login 1 您的游戏版本太旧，请您升级以继续游戏。谢谢。"}},
+        {10116, WireBytes().u32(3).u32(0), {"login 1 请重新下载游戏，或联系客服人员。谢谢。"}},
+        {10116, WireBytes().u32(100).u32(0), {"login 1 请重新下载游戏，或联系客服人员。谢谢。"}},
+        {10116, WireBytes().u32(4).u32(0), {}},
+        {10102, playerData(2), {"login 5 请补填用户信息"}},
+        {10102, playerData(5), {kTryAgain}},
+        {10102, playerData(99), {kTryAgain}},
+    };
+    login();
+    acceptVersion();
+    heard();
+    for (const auto& row : cases) {
+        reply(row.id, row.answer);
+        EXPECT_EQ(row.heard, heard());
+    }
+}
+
+TEST_F(LobbyEngineTest, ANamelessPlayerCanStillBeAGuest)
+{
+    answer("LoadStringData KW_DATA_CUR_TYPE", "50");
+    login(ILobby::USER_ANONYMOUS);
+    acceptVersion();
+    expectSentWith(10113, WireBytes());
+    expectSentWith(10115, WireBytes());
+    const std::string first = expectSentWith(10101, WireBytes().u8(2).u8(5).u32(100));
+    asked("");
+
+    reply(10102, playerData(41));
+    answer("LoadStringData KW_DATA_CUR_TYPE", "3");
+    EXPECT_THAT(asked("Save"), ElementsAre("SaveStringData(KW_DATA_CUR_TYPE, 3)"));
+    // Also the identity is the same again.
+    EXPECT_EQ(first, expectSentWith(10101, WireBytes().u8(2).u8(5).u32(3)));
+    EXPECT_EQ(3, m_lobby.GetUserType());
+    heard();
+    reply(10102, playerData(41));
+    EXPECT_THAT(heard(), ElementsAre(kTryAgain));
+    expectSilence();
+}
+
+TEST_F(LobbyEngineTest, ASessionIsRenewedWithoutALogin)
+{
+    m_cache.set_brandID(1);
+    m_cache.set_userID("id777");
+    for (const bool granted : {true, false}) {
+        m_lobby.SessionLogin();
+        shakeHands();
+        expectSentWith(10111, WireBytes().u32(1).u32(0));
+        heard();
+        reply(10112, WireBytes().u8(!granted).run(0x70, 16).u32(0));
+        const std::string result = granted ? " session 1" : " session 0";
+        EXPECT_THAT(heard(), ElementsAre("store" + result, "activity" + result, "site" + result,
+                                         "login" + result));
+        EXPECT_FALSE(isOpen());
+        expectSilence();
+    }
+}
+
+// Whatever the network does, the login screen and whoever waits for a session hear of it.
+TEST_F(LobbyEngineTest, AFailedConnectionIsReported)
+{
+    const std::vector<std::string> noSession = {"store session 0", "activity session 0",
+                                                "site session 0", "login session 0"};
+    const auto with = [&noSession](std::vector<std::string> before, bool renews,
+                                   std::vector<std::string> after) {
+        if (renews)
+            before.insert(before.end(), noSession.begin(), noSession.end());
+        before.insert(before.end(), after.begin(), after.end());
+        return before;
+    };
+    for (const bool renews : {false, true}) {
+        const auto begin = [&] { renews ? void(m_lobby.SessionLogin()) : login(); };
+
+        answer("Connect", "false");
+        begin();
+        EXPECT_EQ(with({"main connected 1"}, renews, {}), heard());
+        answer("Connect", "true");
+        asked("");
+
+        begin();
+        expectSent(1, WireBytes().u32(1));
+        reply(1, WireBytes().u32(2)); // another encryption
+        EXPECT_EQ(with({"main connected 0"}, renews, {"login 6 "}), heard());
+        EXPECT_THAT(asked("SysMessageBox"), ElementsAre(kLostBox));
+        EXPECT_FALSE(isOpen());
+
+        begin();
+        shakeHands();
+        hangUp();
+        EXPECT_EQ(with({"main connected 0"}, renews, {"login 6 "}), heard());
+        EXPECT_THAT(asked("SysMessageBox"), ElementsAre(kLostBox));
+
+        m_cache.set_updatType("21");
+        begin();
+        EXPECT_EQ(with({}, renews, {"login 6 "}), heard());
+        EXPECT_FALSE(isOpen());
+        m_cache.set_updatType("12");
+    }
+}
+
+TEST_F(LobbyEngineTest, AsksThreeTimesForTheRoomList)
+{
+    const std::string file = packedList();
+    std::string damaged = file;
+    damaged[file.size() / 2] ^= 0x55;
+    const struct
+    {
+        int announced;
+        const std::string& sent;
+    } cases[] = {{int(file.size()) + 1, file},
+                 {int(file.size()) - 1, file},
+                 {10, file},
+                 {int(file.size()), damaged}};
+    for (const auto& row : cases) {
+        m_cache.init();
+        login();
+        acceptVersion();
+        reply(10102, playerData(0));
+        expectSentWith(10113, WireBytes());
+        expectSentWith(10115, WireBytes());
+        expectSentWith(10101, WireBytes());
+        expectSentWith(10117, WireBytes());
+        heard();
+        asked("");
+        reply(10118, fileList(row.announced));
+        for (int request = 0; request < 3; ++request) {
+            expectSent(10119, m_fileRequest);
+            expectSilence();
+            EXPECT_THAT(heard(), IsEmpty());
+            sendList(row.sent);
+        }
+        expectSilence();
+        EXPECT_THAT(heard(), ElementsAre("login 6 "));
+        EXPECT_THAT(asked("SysMessageBox"), ElementsAre(kLostBox));
+        EXPECT_FALSE(isOpen());
+        EXPECT_EQ(0, m_lobby.GetRoomCount());
+    }
+
+    // A second try that succeeds is a success.
+    login();
+    acceptVersion();
+    reply(10102, playerData(0));
+    reply(10118, fileList(file.size()));
+    sendList(damaged);
+    sendList(file);
+    EXPECT_EQ(1, m_lobby.GetRoomCount());
+    reply(10112, WireBytes().u8(0).run(0x70, 16).u32(0));
+    EXPECT_EQ("login 0 ", heard().back());
+}
+
+} // namespace
