@@ -1,9 +1,10 @@
 #include "LobbyCalls.h"
 
 #include "GameDataCache.h"
+#include "ILobby.h"
 #include "LobbyData.h"
+#include "SmartSocket.h"
 
-// The purchase's reports and its end wait for the collector and the lobby's sessions.
 namespace lobbycalls {
 
 bool usesNewDeviceIdentifier()
@@ -21,7 +22,13 @@ std::string currentOrderId()
     return orderId ? orderId : "";
 }
 
-void finishPurchase() {}
+void finishPurchase()
+{
+    if (!g_ILobby)
+        return;
+    g_ILobby->SessionLogin();
+    g_ILobby->SetCurReceipt("");
+}
 
 void cancelPurchase() {}
 

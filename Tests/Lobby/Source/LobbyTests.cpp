@@ -158,6 +158,13 @@ TEST_F(LobbyTest, ForwardsThePurchase)
     listener.onReqServerTransaction(true, 6000, 8);
     EXPECT_THAT(heard(),
                 ElementsAre("store payment 4", "store products 2", "store verdict 1 6000 8"));
+
+    m_cache.set_receipt("receipt");
+    Java_com_cv_vodariro_SysFunc_onPayResult(shell().env(), nullptr, true);
+    EXPECT_STREQ("", m_cache.get_receipt());
+    EXPECT_TRUE(isOpen()); // for a new session
+    EXPECT_THAT(heard(), ElementsAre("main connected 0", "store payment 1"));
+
     m_lobby.ClrStoreList();
     ProductInfoX product;
     m_lobby.GetProductInfo(0, product);
