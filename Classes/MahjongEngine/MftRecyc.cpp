@@ -7,6 +7,8 @@ int32_t g_nmftrecyccounter = 0;
 
 } // namespace
 
+CMFTRecycMng::~CMFTRecycMng() = default;
+
 _IsFanType* CMFTRecycMng::get_fan_func(int32_t id)
 {
     return pools.lend(id);

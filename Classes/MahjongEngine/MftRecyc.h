@@ -2,9 +2,8 @@
 
 #include "FanTypes.h"
 
-#include <deque>
+#include <list>
 #include <memory>
-#include <tuple>
 #include <utility>
 
 // The idle checkers of one class. A lent checker belongs to its borrower until it comes back; the
@@ -16,7 +15,7 @@ public:
     {
         if (sleeps.empty())
             return new T;
-        T* checker = sleeps.front().release();
+        T* checker = static_cast<T*>(sleeps.front().release());
         sleeps.pop_front();
         return checker;
     }
@@ -28,40 +27,42 @@ public:
     }
 
 private:
-    std::deque<std::unique_ptr<T>> sleeps;
+    std::list<std::unique_ptr<_IsFanType>> sleeps; // all of them a T
 };
 
-// One pool for each of COUNT fans whose ids follow one another from FIRST.
+// A pool for each fan of a range of ids.
 template <int32_t FIRST, class INDEXES> class CFanPools;
 template <int32_t FIRST, int32_t... INDEX>
 class CFanPools<FIRST, std::integer_sequence<int32_t, INDEX...>>
+    : CMFTRecyc<CFanType<FIRST + INDEX>>...
 {
 public:
     // Null for an id outside the range.
     _IsFanType* lend(int32_t id)
     {
         _IsFanType* checker = nullptr;
-        ((id == FIRST + INDEX && (checker = std::get<INDEX>(pools).getfunc())) || ...);
+        ((id == FIRST + INDEX && (checker = CMFTRecyc<CFanType<FIRST + INDEX>>::getfunc())) || ...);
         return checker;
     }
     bool takeBack(_IsFanType* checker)
     {
         const int32_t id = checker->getid();
-        return ((id == FIRST + INDEX &&
-                 (std::get<INDEX>(pools).recycfunc(static_cast<CFanType<FIRST + INDEX>*>(checker)),
-                  true)) ||
-                ...);
+        return ((id == FIRST + INDEX && takeBackAs<CFanType<FIRST + INDEX>>(checker)) || ...);
     }
 
 private:
-    std::tuple<CMFTRecyc<CFanType<FIRST + INDEX>>...> pools;
+    template <class T> bool takeBackAs(_IsFanType* checker)
+    {
+        CMFTRecyc<T>::recycfunc(static_cast<T*>(checker));
+        return true;
+    }
 };
 
 // Lends the checkers of fans 1 to 177.
 class CMFTRecycMng
 {
 public:
-    virtual ~CMFTRecycMng() = default;
+    virtual ~CMFTRecycMng();
 
     virtual _IsFanType* get_fan_func(int32_t id);
     // 1 when the checker went back to its pool, 0 when it stays with the caller.
