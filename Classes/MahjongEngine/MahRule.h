@@ -206,8 +206,8 @@ public:
     // The hand has to be in the order of ordermahs.
     bool sep_hu_stands(int16_t type, const MahList& mahs, const TJOKERDATA& data,
                        std::vector<TSEPHAND>& out) const;
-    // The same one by one, without keeping them: the record is the visitor's only during the call,
-    // and it answers whether to go on. True when there was one.
+    // The same one by one, without keeping them: the record is the visitor's only during the call.
+    // The visitor may fill in the seats, and answers whether to go on. True when there was one.
     using SplitVisitor = std::function<bool(TSEPHAND& hand)>;
     bool each_hu_stands(int16_t type, const MahList& mahs, const TJOKERDATA& data,
                         const SplitVisitor& visit) const;

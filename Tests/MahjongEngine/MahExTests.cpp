@@ -103,6 +103,9 @@ TEST(Variant, aSmallWinNeedsAPairOfTwoFiveOrEight)
         EXPECT_EQ(table.fans(), test.fans);
         std::vector<TSEPHAND> hands;
         EXPECT_EQ(table.exFan.sep_hu_stands(SEAT, hands), *test.fans != 0);
+        std::vector<TFANCNT> tried;
+        table.exFan.try_sep_hu_stands(SEAT, tried);
+        EXPECT_FALSE(tried.empty()) << "every hand here has a winning shape";
     }
 }
 
