@@ -358,6 +358,8 @@ struct LastPlayer
     int timers;
     int gamesStarted;
     int playersLeft;
+
+    friend void PrintTo(const LastPlayer& rule, std::ostream* out) { *out << "Type" << rule.type; }
 };
 
 class LastPlayerTest : public testing::TestWithParam<LastPlayer>

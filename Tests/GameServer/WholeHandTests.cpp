@@ -79,6 +79,8 @@ struct Endurance
     const char* name;
     const char* rule;
     uint32_t answersInside; // by seat, as bits
+
+    friend void PrintTo(const Endurance& table, std::ostream* out) { *out << table.name; }
 };
 
 class WholeHands : public testing::TestWithParam<Endurance>
