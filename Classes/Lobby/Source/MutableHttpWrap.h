@@ -1,0 +1,50 @@
+#pragma once
+
+#include "QuickRegister.h"
+#include "WebRequest.h"
+
+class IStoreListener;
+
+// The requests that travel in their body (HTTP POST). HttpInvoke says what each one is for.
+class MutableHttpWrap : public WebRequest
+{
+public:
+    // Null for a kind that isn't asked this way. The object takes the kind's name.
+    static MutableHttpWrap* instance(int kind);
+    static void Release(int kind);
+
+    static void ObtainProductsList();
+    // Both ends of a purchase that has not been paid: kind 3 begins it, kind 4 calls it off.
+    static void ObtainProductsLog(const char* productKey, HTTPREQTYPES kind);
+    static void ObtainPayProduct(const char* productKey, const char* receipt);
+    static void ObtainBehaviorData();
+    static void ObtainRegisterCheck(const char* userId);
+    static void ObtainRegisterData(const char* userId, const char* password, int sex);
+    static void ObtainPresentRequest();
+    static void ObtainMatchInfo(short type);
+    static int ObtainSignIn();
+    static void ObtainLogDataCollect();
+    static void ObtainTaskReward();
+    static void ObtainFillUpInfo(short type);
+    static void ObtainQuickRegister(bool withSavedName);
+    static void ObtainQuickRegisterSMG(const char* userId, const char* password,
+                                       const char* mobile);
+
+    // Hears of products and payments; outlives this object.
+    void setListener(IStoreListener* listener) { m_listener = listener; }
+    IStoreListener* getListener() const { return m_listener; }
+
+    void set_PostStr(const char* body);
+    void requestHTTP();
+
+protected:
+    void parseReadyData(int kind, const std::string& reply) override;
+
+private:
+    void takeProducts(const Json::Value& reply);
+    void takeVerdict(const Json::Value& reply);
+
+    IStoreListener* m_listener = nullptr;
+    std::string m_body;
+    MessageLimit m_messages;
+};

@@ -1,0 +1,242 @@
+#include "MutableHttpWrap.h"
+
+#include "DataCollect.h"
+#include "GameDataCache.h"
+#include "ILobby.h"
+#include "IStoreInvoke.h"
+#include "JsonRead.h"
+#include "Log.h"
+#include "MsgBoxInvoke.h"
+#include "SysFunc.h"
+#include "WebInvoke.h"
+#include "WebValues.h"
+
+#include <algorithm>
+#include <cctype>
+#include <cmath>
+#include <cstdlib>
+
+namespace {
+
+GameDataCache& cache()
+{
+    return *GameDataCache::sharedCache();
+}
+
+ILobby& lobby()
+{
+    return *ILobby::CreateLobby();
+}
+
+void say(const char* title, const std::string& text)
+{
+    MsgBoxInvoke::SysMessageBox(title, text.c_str());
+}
+
+// The picture is kept, and its address remembered, under the product's id. An id must not reach
+// another file or setting by that.
+bool canNamePicture(const std::string& id)
+{
+    return !id.empty() && !id.starts_with('.') && !id.starts_with("KW_") &&
+           std::ranges::all_of(id, [](unsigned char sign) {
+               return std::isalnum(sign) || sign == '.' || sign == '_' || sign == '-';
+           });
+}
+
+void keepPicture(const std::string& productId, const std::string& address)
+{
+    if (!canNamePicture(productId) || web::stored(productId.c_str()) == address)
+        return;
+    SysFunc::SaveStringData(productId.c_str(), address.c_str());
+    WebInvoke::downLoadURLToPng(address.c_str(), productId.c_str());
+}
+
+ProductInfoX readProduct(const Json::Value& data)
+{
+    ProductInfoX product;
+    product.description = jsonText(data, "desc");
+    product.name = jsonText(data, "name");
+    product.productId = jsonText(data, "propid");
+    const double price = std::strtod(jsonText(data, "parprice").c_str());
+    product.price = std::isfinite(price) ? price : 0;
+    product.priceText = "￥" + web::money(product.price);
+    return product;
+}
+
+// The purchase goes on in the shell, where the player pays.
+void takeOrder(const Json::Value& reply)
+{
+    const std::string orderId = jsonText(reply, "data");
+    // Without an order nobody could prove the payment.
+    if (jsonInt(reply, "error") == 0 && !orderId.empty()) {
+        cache().set_orderID(orderId.c_str());
+        IStoreInvoke::PayProduct(2, cache().get_productKey());
+    } else if (IStore* store = lobby().GetStore()) {
+        store->OnReqTransaction(5);
+    }
+}
+
+// Both sign-ups for matches answer with these numbers.
+enum class MatchAnswer { OPEN, SIGNED, SIGNED_BEFORE, NOT_SIGNED, REFUSED };
+
+MatchAnswer readMatchAnswer(const Json::Value& reply)
+{
+    SysFunc::SaveStringData("KW_DX_USER_PHONE", jsonText(reply, "data").c_str());
+    const int number = jsonInt(reply, "errno");
+    if (number >= 1 && number <= 9)
+        return MatchAnswer::SIGNED;
+    switch (number) {
+    case 0:
+        return MatchAnswer::OPEN;
+    case 11:
+        return MatchAnswer::SIGNED_BEFORE;
+    case 12:
+        return MatchAnswer::NOT_SIGNED;
+    default:
+        say("", jsonText(reply, "msg"));
+        return MatchAnswer::REFUSED;
+    }
+}
+
+void takeMatchSignUp(const Json::Value& reply)
+{
+    const MatchAnswer answer = readMatchAnswer(reply);
+    ISite* site = lobby().GetSite();
+    if (answer == MatchAnswer::OPEN && site)
+        site->ShowBaoMingPanel(1);
+    else if (answer == MatchAnswer::SIGNED)
+        lobby().EnterRoom(std::max(cache().get_signCardIndex(), 0));
+}
+
+// The site screen asks for the form while the stored number is -1.
+void takeMatchContact(const Json::Value& reply)
+{
+    constexpr char key[] = "KW_MATCH_FILLUP";
+    switch (readMatchAnswer(reply)) {
+    case MatchAnswer::OPEN:
+    case MatchAnswer::NOT_SIGNED:
+        SysFunc::SaveIntData(key, -1);
+        break;
+    case MatchAnswer::SIGNED:
+        SysFunc::SaveIntData(key, 1);
+        say("报名补填提示", "恭喜您，提交信息成功!");
+        break;
+    case MatchAnswer::SIGNED_BEFORE:
+        SysFunc::SaveIntData(key, 1);
+        break;
+    case MatchAnswer::REFUSED:
+        break;
+    }
+}
+
+void takeSignIn(const Json::Value& reply)
+{
+    const Json::Value& data = jsonObject(reply, "data");
+    if (ISite* site = lobby().GetSite())
+        site->OnRespSignIn(jsonInt(reply, "code"), jsonText(reply, "message"),
+                           jsonFlag(data, "today_sign"), jsonInt(data, "times"),
+                           jsonInt(data, "today_send"), jsonInt(data, "all_send"),
+                           jsonInt(data, "rank_num"), jsonInt(data, "rank_award"));
+}
+
+void takeQuickRegistration(const Json::Value& reply)
+{
+    const Json::Value& data = jsonObject(reply, "data");
+    const Json::Value& account = jsonObject(data, "account");
+    const auto firstOf = [&data](const char* name, const char* other) {
+        const int32_t amount = jsonInt(data, name);
+        return amount != 0 ? amount : jsonInt(data, other);
+    };
+    if (IMain* screen = lobby().GetMain())
+        screen->OnRespQuickRegister(jsonInt(reply, "code"), jsonText(reply, "message"),
+                                    jsonText(account, "pt_userid"), jsonText(account, "pt_pwd"),
+                                    jsonText(account, "yk_numid") != "0",
+                                    firstOf("send_sr", "send_jf"), firstOf("last_sr", "last_jf"));
+}
+
+} // namespace
+
+void MutableHttpWrap::takeProducts(const Json::Value& reply)
+{
+    cache().clrProductIDs();
+    if (jsonInt(reply, "error") != 0)
+        return say("商城获取错误", jsonText(reply, "msg"));
+    const Json::Value& list = jsonList(reply, "data");
+    for (const Json::Value& data : list) {
+        cache().addProductID(jsonText(data, "propid"));
+        keepPicture(jsonText(data, "propid"), jsonText(data, "pic"));
+    }
+    CDataCollect::sharedData()->pushTimePoint1("显道");
+    if (list.empty())
+        return;
+    cache().clrStoreList();
+    for (const Json::Value& data : list)
+        cache().addStoreList(readProduct(data));
+    if (m_listener)
+        m_listener->onReqProducts(static_cast<int>(list.size()));
+}
+
+void MutableHttpWrap::takeVerdict(const Json::Value& reply)
+{
+    const bool isPaid = jsonInt(reply, "error") == 0;
+    if (isPaid)
+        CDataCollect::sharedData()->pushTimePoint1("买成");
+    CDataCollect::sharedData()->pushTimes(isPaid ? "购买成功" : "购买失败");
+    const Json::Value& data = jsonObject(reply, "data");
+    const bool hasGoods = isPaid && data.size() > 1;
+    if (m_listener)
+        m_listener->onReqServerTransaction(isPaid, hasGoods ? jsonInt(data, "depValue") : 0,
+                                           hasGoods ? jsonInt(data, "depDesType") : 0);
+    // The payment itself went well: the second title says so.
+    say(isPaid ? "购买成功" : "支付成功", isPaid ? "请查看分值变化!" : jsonText(reply, "msg"));
+}
+
+void MutableHttpWrap::parseReadyData(int kind, const std::string& text)
+{
+    Json::Value reply;
+    if (!readJson(text, reply)) {
+        ISite* site = lobby().GetSite();
+        if (kind == EREQ_SIGNIN && site)
+            site->OnRespSignIn(1, "签到信息异常,请稍后再试", false, 0, 0, 0, 0, 0);
+        return;
+    }
+    const int code = jsonInt(reply, "code");
+    const std::string message = jsonText(reply, "message");
+    switch (kind) {
+    case EREQ_PRODUCTSLIST:
+        return takeProducts(reply);
+    case EREQ_PRODUCTSUBMITLOG:
+        return takeOrder(reply);
+    case EREQ_PAYPRODUCT:
+        return takeVerdict(reply);
+    case EREQ_REGISTERCHECK:
+        if (IRegister* screen = lobby().GetRegister())
+            screen->OnRespCheckName(code, message);
+        break;
+    case EREQ_REGISTERDATA:
+        if (IRegister* screen = lobby().GetRegister())
+            screen->OnRespRegister(code, message);
+        break;
+    case EREQ_DAILYPRESENT:
+        if (ISite* site = lobby().GetSite())
+            site->OnDailyPresent(code, jsonInt(jsonObject(reply, "data"), "data"), message);
+        break;
+    case EREQ_MATCHINFO:
+        return takeMatchSignUp(reply);
+    case EREQ_SIGNIN:
+        return takeSignIn(reply);
+    case EREQ_TASKREWARD:
+        engine::logf("EREQ_TASKREWARD: code=%d", code);
+        if (ISite* site = lobby().GetSite())
+            site->OnTaskReward(code, jsonInt(jsonObject(reply, "data"), "send"), message);
+        break;
+    case EREQ_FILLUPINFO:
+        return takeMatchContact(reply);
+    case EREQ_QUICKREGISTER:
+        return takeQuickRegistration(reply);
+    case EREQ_QUICKREGISTERSMG:
+        if (IMain* screen = lobby().GetMain())
+            screen->OnRespShoartMsg(code, message);
+        break;
+    }
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <ctime>
+#include <optional>
+#include <string>
+
+#include <json/value.h>
+
+// How the quick registration wants to be asked: scrambled arguments, a token that holds for the
+// moment, and a signature over both.
+
+// Adds the key's bytes to the text's, again and again. May hold zeros.
+std::string quickReg_encode(std::string text, std::string key);
+// For this phone.
+std::string quickReg_Token(std::time_t now = std::time(nullptr));
+// Swaps the case of every letter.
+std::string toUpperCase(std::string text);
+
+std::string quickRegBody(const Json::Value& arguments);
+
+// Text messages cost money: at most one request a minute goes out.
+class MessageLimit
+{
+public:
+    // False while the last request is too fresh; else this one counts as the last.
+    bool allow(int32_t tick);
+
+private:
+    std::optional<int32_t> m_last;
+};

@@ -1,0 +1,43 @@
+#include "WebRequest.h"
+
+namespace {
+
+// Ends also when a screen throws: the object would never send again.
+class Handling
+{
+public:
+    explicit Handling(bool& flag) : m_flag(flag) { m_flag = true; }
+    ~Handling() { m_flag = false; }
+
+private:
+    bool& m_flag;
+};
+
+} // namespace
+
+void WebRequest::set_ReqString(const char* url)
+{
+    if (url)
+        m_url = url;
+}
+
+BNL::HTTPTransfer* WebRequest::newTransfer()
+{
+    if (m_isHandling)
+        return nullptr;
+    m_transfer.reset(BNL::HTTPTransfer::CreateHttp());
+    if (m_transfer)
+        m_transfer->AttachListener(this);
+    m_sentKind = m_kind;
+    return m_transfer.get();
+}
+
+void WebRequest::OnHttpResult(BNL::HTTPTransfer* transfer, int32_t status, const char* reply,
+                              uint32_t length)
+{
+    if (status != 0 || !reply)
+        return;
+    const Handling handling(m_isHandling);
+    const bool isOurs = transfer && transfer == m_transfer.get();
+    parseReadyData(isOurs ? m_sentKind : m_kind, std::string(reply, length));
+}

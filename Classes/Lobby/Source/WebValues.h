@@ -1,0 +1,54 @@
+#pragma once
+
+#include "UrlTemplate.h"
+
+#include <json/value.h>
+
+#include <initializer_list>
+#include <string>
+#include <utility>
+
+// What requests tell the web services about the phone and the player, and the forms in which they
+// want it. Values that are unknown are empty.
+namespace web {
+
+std::string deviceId();
+std::string macAddress();
+std::string deviceName();
+std::string systemVersion();
+std::string appVersion();
+constexpr char kSystemName[] = "android";
+
+// Who brought the game to this phone. The first answer holds for ever.
+std::string channel();
+// The game of the last room; it outlives the run.
+std::string lastGameId();
+// The game of the current room, else the last one.
+std::string gameId();
+std::string stored(const char* key);
+std::string configuredKeyword();
+int configuredArea();
+
+// Texts of the servers' sessions, in UTF-8.
+std::string fromServer(const char* text);
+inline std::string orEmpty(const char* text)
+{
+    return text ? text : "";
+}
+// The id that opens the web services, as text.
+std::string tempSession();
+
+// MD5 of the values in a row.
+std::string signature(std::initializer_list<UrlValue> values);
+// For a user's own text, which otherwise stands in the request as it is: encodes the four signs
+// that would end it there or change it.
+std::string keepWhole(const std::string& text);
+// "key=value&key=value", the values as they are.
+std::string form(std::initializer_list<std::pair<const char*, UrlValue>> fields);
+// One line, its end included: the services sign that too.
+std::string jsonLine(const Json::Value& object);
+std::string base64(const std::string& bytes);
+// With two decimals.
+std::string money(double amount);
+
+} // namespace web
