@@ -57,7 +57,7 @@ ProductInfoX readProduct(const Json::Value& data)
     product.description = jsonText(data, "desc");
     product.name = jsonText(data, "name");
     product.productId = jsonText(data, "propid");
-    const double price = std::strtod(jsonText(data, "parprice").c_str());
+    const double price = std::strtod(jsonText(data, "parprice").c_str(), nullptr);
     product.price = std::isfinite(price) ? price : 0;
     product.priceText = "￥" + web::money(product.price);
     return product;
