@@ -5,14 +5,15 @@
 #include <string>
 #include <vector>
 
+class CBinderRecyc;
 class CCfg;
 class CCfgUI;
 class GUI;
-struct IGameShell;
-struct IGameView;
+class uiTVTool;
 
 // Makes one element of a layout a control and keeps it in its place. A binder class derives from
 // its control first and from this second, so several names exist twice: say which one you mean.
+// ControlBinder.h has what all of them share.
 class CBinder
 {
 public:
@@ -28,11 +29,12 @@ public:
     CBinder() = default;
     CBinder(const CBinder&) = delete;
     CBinder& operator=(const CBinder&) = delete;
-    virtual ~CBinder() = default;
+    virtual ~CBinder();
 
     virtual GUI* GetGui() = 0;
-    // Makes the control below parent, directly after previous, or last when that is null.
-    virtual BOOL CreateSelf(CCfg* cfg, GUI* parent, GUI* previous) = 0;
+    // Makes the control below parent, directly after previous, or last when that is null. The steps
+    // are the hooks at the end of this class.
+    virtual BOOL CreateSelf(CCfg* cfg, GUI* parent, GUI* previous);
     // The control and all below it exist.
     virtual BOOL OnSelfCreated() { return TRUE; }
     virtual BOOL OnWillReleaseBinder() { return TRUE; }
@@ -43,7 +45,9 @@ public:
     virtual BOOL OnUpdateAttribute(const std::string& /*name*/, BOOL /*arrange*/) { return TRUE; }
     virtual BOOL CreateChildren();
 
-    // Placement against the anchor: the control that "Ref" names, or the parent.
+    // Placement against the anchor: the control that "Ref" names, or the parent. Arrange goes on
+    // with the children and then with all that is anchored here. The root of a layout is placed by
+    // the layout itself and only passes the call on.
     virtual BOOL Arrange();
     virtual BOOL ArrangeEx(); // also a control that the program places itself
     virtual BOOL ArrangeRef();
@@ -56,10 +60,12 @@ public:
     virtual BOOL SetStartPos();
     virtual BOOL SetEndPos();
 
+    // Only controls that exist; the layout also makes those that wait to be asked for.
     virtual GUI* FindGui(const std::string& key);
     virtual GUI* FindGuiFromRoot(const std::string& key);
     virtual CBinder* FindBinder(const std::string& key);
     virtual CBinder* FindBinderFromRoot(const std::string& key);
+    // The visible controls at a point of the window, outermost first.
     virtual void FindPointIn(const tagPOINT& point, std::vector<CBinder*>& out);
     virtual void FindPointInFromRoot(const tagPOINT& point, std::vector<CBinder*>& out);
 
@@ -71,47 +77,41 @@ public:
     virtual LRESULT OnWindowProcess(UINT message, WPARAM wparam, LPARAM lparam, BOOL& handled);
     // Unsigned, because the control's hook of this name gives nothing back.
     virtual LRESULT OnSize(UINT cx, UINT cy);
+    // The layout has been scaled anew; see RegisterUpdateScale.
     virtual void OnUpdateScale() {}
 
+    // Of the root: the whole tree below host, and one update set for it.
     BOOL CreateCfgGuis(const std::string& file, const std::string& key, GUI* host);
     BOOL UpdateCfgGuis(const std::string& file, const std::string& key, const std::string& id);
     BOOL ReleaseChildren();
+    // Only takes it off the list of children.
     BOOL ReleaseChild(CBinder* binder);
 
-    // Each Init hands a pointer to the whole subtree.
-    BOOL InitShell(IGameShell* shell);
-    BOOL InitGameView(IGameView* view);
-    BOOL InitTVTool(GUI* tool);
-    BOOL SetChildrenShell();
-    BOOL SetChildrenGameView();
-    BOOL SetChildrenCfgUI();
-    BOOL SetChildrenTVTool();
-    void SetShell(IGameShell* shell) { m_lpShell = shell; }
-    IGameShell* GetShell() const { return m_lpShell; }
-    void SetGameView(IGameView* view) { m_lpGameView = view; }
-    IGameView* GetGameView() const { return m_lpGameView; }
+    // The layout, and what it knows for all its binders; null outside a layout.
     void SetCfgUI(CCfgUI* layout) { m_lpCfgUI = layout; }
     CCfgUI* GetCfgUI() const { return m_lpCfgUI; }
-    void SetTVTool(GUI* tool) { m_lpTVTool = tool; }
-    GUI* GetTVTool() const { return m_lpTVTool; }
+    CBinder* GetRoot() const;
+    uiTVTool* GetTVTool() const;
+    void InitTVTool(uiTVTool* tool);
 
-    void SetRoot(CBinder* root) { m_lpRoot = root; }
-    CBinder* GetRoot() const { return m_lpRoot; }
     void SetParent(CBinder* parent) { m_lpParent = parent; }
     CBinder* GetParent() const { return m_lpParent; }
     void SetCfg(CCfg* cfg) { m_lpCfg = cfg; }
     CCfg* GetCfg() const { return m_lpCfg; }
     const std::string& GetType() const;
-    BOOL Check() const { return m_lpCfg && m_lpRoot && m_lpParent && m_lpShell; }
+    const std::string& GetKey() const; // empty without a node
     std::vector<CBinder*>& GetChildren() { return m_vctChildren; }
 
-    void AppendRefChild(CBinder* binder) { m_vctRefChildren.push_back(binder); }
+    // Finds the anchors of this binder and all below it anew.
     BOOL InitRef();
-    BOOL InitChildrenRef();
     BOOL RegisterUpdateScale();
+    // Before the binder is pooled or dies: nobody will name it any more. Its children stay.
+    void LeaveLayout();
+    // The layout is gone and the controls stay: they lose their nodes, and tell nobody any more.
+    void LoseLayout();
 
     // Events from the host. 0 when handled, else -1.
-    int Invoke(UINT id, void* data, UINT length);
+    int Invoke(UINT id, void* record, UINT length);
 
     void SetTVCircleFocus(GUI* control);
     void SetTVKeyFocus(GUI* control);
@@ -120,23 +120,38 @@ public:
     void WriteBinderLog(const std::string& text) const;
     std::string GetSelfInfo() const;
     std::string GetParentInfo() const;
-    void CfgNullLog() const;
-    void ParentNullLog() const;
-    void GuiNullLog() const;
-    void CreateFailedLog() const;
     void AppendFailedLog() const;
 
+    // The control that "Ref" names, else the parent.
+    GUI* GetAnchor();
+    // Top left corner of any control, as a start position of this one.
+    tagPOINT GetStartPosOf(const GUI* control);
+
+protected:
+    // ---- The steps of CreateSelf. Types that differ override one of them.
+
+    // An empty control, or the picture of "Res".
+    virtual BOOL MakeControl(GUI* parent);
+    // The control hangs in the tree: gives it the node's attributes and its place.
+    virtual void SetUpControl();
+    void ApplyCommonAttributes();
+    virtual void ApplyOwnAttributes() {}
+
 private:
-    CBinder* m_lpRoot = nullptr;
-    CBinder* m_lpParent = nullptr;
-    IGameShell* m_lpShell = nullptr;
-    IGameView* m_lpGameView = nullptr;
+    friend class CBinderRecyc;
+
+    BOOL createChild(CCfg* cfg);
+    void coverHost(GUI* host, CBinder* binder);
+    void openEditor();
+
     CCfgUI* m_lpCfgUI = nullptr;
+    CBinder* m_lpParent = nullptr;
     CCfg* m_lpCfg = nullptr;
-    CCfg* m_lpUpdateCfg = nullptr; // only while an update runs
     std::vector<CBinder*> m_vctChildren;
+    CBinder* m_lpAnchor = nullptr;
     std::vector<CBinder*> m_vctRefChildren; // anchored to this control
-    GUI* m_lpTVTool = nullptr;
+    bool m_arranging = false;               // anchors may run in a circle
+    CBinderRecyc* m_lpSleepsIn = nullptr;
 };
 
 // printf into one text that the next call overwrites.

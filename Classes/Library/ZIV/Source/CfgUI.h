@@ -1,0 +1,72 @@
+#pragma once
+
+#include "Binder.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+class GUI;
+class uiTVTool;
+struct IGameShell;
+struct IGameView;
+
+// One loaded layout: its tree of controls, those that wait until somebody asks for them, and whom
+// it talks to. The controls belong to the GUI tree and may die before the layout, or after it.
+class CCfgUI
+{
+public:
+    // The kind that also runs the numbered UI commands.
+    static CCfgUI* CreateOneCfgUI();
+    static void ReleaseOneCfgUI(CCfgUI* layout);
+
+    CCfgUI();
+    CCfgUI(const CCfgUI&) = delete;
+    CCfgUI& operator=(const CCfgUI&) = delete;
+    virtual ~CCfgUI();
+
+    // Builds the layout with this key below the parent, in place of the one built before.
+    virtual bool CreateCfgUI(const std::string& file, const std::string& key, GUI* parent);
+    // Applies an update set, and in TV mode the one called "TV" as well.
+    virtual bool UpdateCfgUI(const std::string& file, const std::string& key,
+                             const std::string& id);
+    // Takes the layout's controls down.
+    virtual bool ReleaseCfgUI();
+    virtual bool Arrange();
+    // Both make the control if it has been waiting for this.
+    virtual GUI* FindGui(const std::string& key);
+    virtual GUI* GetCfgGui(const std::string& key);
+    virtual bool InitShell(IGameShell* shell);
+    virtual bool InitGameView(IGameView* view);
+    // Events for the layout and its controls. -1 when nobody took it.
+    virtual int Invoke(UINT id, void* record, UINT length);
+
+    CBinder* GetBinder() const { return m_lpBinder; } // the root, or null
+    IGameShell* GetShell() const { return m_lpShell; }
+    IGameView* GetGameView() const { return m_lpGameView; }
+    void SetTVTool(uiTVTool* tool) { m_lpTVTool = tool; }
+    uiTVTool* GetTVTool() const { return m_lpTVTool; }
+
+    // From now on the binder hears of each update.
+    bool RegisterUpdateScale(CBinder* binder);
+
+    // ---- Controls that are made when they are first asked for, and may be taken down again.
+
+    void InsertAutoCfg(const std::string& key, const CBinder::AutoBinder& entry);
+    // TRUE also for a key that is not one of them.
+    bool AutoCreateSelf(const std::string& key);
+    bool AutoReleaseSelf(const std::string& key);
+
+    // A binder leaves the layout or dies.
+    void Forget(const CBinder* binder);
+
+private:
+    void leaveControls();
+
+    CBinder* m_lpBinder = nullptr;
+    IGameShell* m_lpShell = nullptr;
+    IGameView* m_lpGameView = nullptr;
+    uiTVTool* m_lpTVTool = nullptr;
+    std::map<std::string, CBinder::AutoBinder> m_mapAutoBinders;
+    std::vector<CBinder*> m_vctScaleBinders;
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "Binder.h"
+#include "GUI.h"
+#include "Record.h"
+
+// The binder of one control type: the control itself, which takes its attributes from a record.
+// Most types need nothing else; the others override a hook of CBinder.
+template <class Control, class TypeRecord> class ControlBinder : public Control, public CBinder
+{
+public:
+    // While the control is still whole.
+    ~ControlBinder() override { CBinder::LeaveLayout(); }
+
+    GUI* GetGui() override { return this; }
+    BOOL OnUpdateAttribute(const std::string& name, BOOL /*arrange*/) override
+    {
+        GetRecord().Apply(static_cast<Control&>(*this), name);
+        return TRUE;
+    }
+    // The host hears of it before the control itself acts on it.
+    LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override
+    {
+        CBinder::OnChildCommand(sender, id, wparam, lparam);
+        return Control::OnChildCommand(sender, id, wparam, lparam);
+    }
+
+protected:
+    // Only with a node. Its pool made it of this class.
+    TypeRecord& GetRecord() const { return static_cast<TypeRecord&>(*GetCfg()); }
+    void ApplyOwnAttributes() override { GetRecord().Apply(static_cast<Control&>(*this)); }
+};

@@ -1,0 +1,139 @@
+#pragma once
+
+#include "GuiTypes.h"
+
+#include <algorithm>
+#include <cstring>
+#include <string>
+#include <string_view>
+
+class GUI;
+
+// A screen and its layout talk through numbered events with records of fixed size, in both
+// directions. from is the caller's own interface. The answer is 0 when the event was handled and
+// -1 otherwise.
+struct IClientUnknown
+{
+    // 0 and the interface with one more reference, or -4 for a null address.
+    virtual int QueryInterface(IClientUnknown** out) = 0;
+    virtual int Release() = 0; // the references left
+    virtual int AddRef() = 0;
+
+protected:
+    ~IClientUnknown() = default;
+};
+
+// The screen's side. Screens belong to the GUI tree and count no references.
+struct IGameShell : IClientUnknown
+{
+    virtual int Invoke(IClientUnknown* from, UINT id, void* record, UINT length) = 0;
+};
+
+// The layout's side: it deletes itself with its last reference.
+struct IGameView : IClientUnknown
+{
+    virtual int Create(GUI* parent) = 0; // 0 for a null parent
+    virtual int Invoke(IClientUnknown* from, UINT id, void* record, UINT length) = 0;
+};
+
+// A new view with one reference: 0, or -4 for a null address.
+extern "C" int CreateClientInterfaceEx(IGameView** out);
+
+// Nodes travel in records as numbers of 32 bits. 0 stands for none, and for a node that is gone.
+UINT GuiToId(GUI* node);
+GUI* GuiFromId(UINT id);
+
+// Texts in records end with a NUL inside their field; longer ones are cut.
+template <size_t Size> void putText(char (&field)[Size], std::string_view text)
+{
+    const size_t length = std::min(text.size(), Size - 1);
+    std::copy_n(text.data(), length, field);
+    std::fill(field + length, field + Size, '\0');
+}
+template <size_t Size> std::string takeText(const char (&field)[Size])
+{
+    return {field, strnlen(field, Size)};
+}
+
+namespace ClientInterface::EVENT {
+
+enum ID : UINT {
+    EVENT_CHILD_CMD = 1, // layout to screen
+    EVENT_LOAD_RES = 7,
+    EVENT_CREATE_CFG_GUI = 8,
+    EVENT_GET_CFG_GUI = 9,
+    EVENT_UPDATE_CFG_GUI = 10,
+    EVENT_ON_SIZE = 11,        // layout to screen
+    EVENT_WINDOW_PROCESS = 12, // layout to screen
+    EVENT_ARRANGE = 15,
+    EVENT_ARRANGE_EX = 17,
+    EVENT_SET_TV_KEY_FOCUS = 361 // record: EventArrange, with the control's key
+};
+
+namespace BASIC {
+
+#pragma pack(push, 1)
+
+struct EventLoadRes
+{
+    char texts[3][256];
+    char last[64];
+};
+
+struct EventCreateCfgGui
+{
+    char file[256];
+    char key[64];
+};
+
+struct EventGetCfgGui
+{
+    char key[64];
+    UINT control; // the answer, for GuiFromId
+};
+
+struct EventUpdateCfgGui
+{
+    char file[256];
+    char key[64];
+    char id[65];
+};
+
+// An empty key is the whole layout.
+struct EventArrange
+{
+    char key[64];
+};
+using EventArrangeEx = EventArrange;
+
+struct EventChildCmd
+{
+    char key[64];
+    UINT command;
+    UINT wparam; // the low halves: no pointer comes through
+    UINT lparam;
+};
+
+struct EventOnSize
+{
+    char key[64];
+};
+
+struct EventWindowProcess
+{
+    char key[64];
+    UINT message;
+    UINT wparam;
+    UINT lparam;
+    BOOL handled; // the screen may set it
+};
+
+#pragma pack(pop)
+
+static_assert(sizeof(EventLoadRes) == 832 && sizeof(EventCreateCfgGui) == 320);
+static_assert(sizeof(EventGetCfgGui) == 68 && sizeof(EventUpdateCfgGui) == 385);
+static_assert(sizeof(EventArrange) == 64 && sizeof(EventChildCmd) == 76);
+static_assert(sizeof(EventOnSize) == 64 && sizeof(EventWindowProcess) == 77);
+
+} // namespace BASIC
+} // namespace ClientInterface::EVENT
