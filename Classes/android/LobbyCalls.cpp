@@ -1,6 +1,8 @@
 #include "LobbyCalls.h"
 
+#include "DataCollect.h"
 #include "GameDataCache.h"
+#include "HttpInvoke.h"
 #include "ILobby.h"
 #include "LobbyData.h"
 #include "SmartSocket.h"
@@ -12,9 +14,16 @@ bool usesNewDeviceIdentifier()
     return LobbyData::sharedLobbyData()->IsNewUniqueIdentifier();
 }
 
-void reportPriceShown(const char*) {}
+void requestOrder(const char* product)
+{
+    CDataCollect::sharedData()->pushTimePoint1("显买");
+    HttpInvoke::ObtainProductSubmitLog(product);
+}
 
-void reportPurchaseStarted() {}
+void reportPurchaseStarted()
+{
+    CDataCollect::sharedData()->pushTimePoint1("点买");
+}
 
 std::string currentOrderId()
 {
@@ -30,6 +39,9 @@ void finishPurchase()
     g_ILobby->SetCurReceipt("");
 }
 
-void cancelPurchase() {}
+void cancelPurchase()
+{
+    HttpInvoke::ObtainProductDelLog(nullptr);
+}
 
 } // namespace lobbycalls

@@ -3,6 +3,7 @@
 #include "FirstScene.h"
 
 #include "Audio.h"
+#include "DataCollect.h"
 #include "Director.h"
 #include "Log.h"
 #include "SysFunc.h"
@@ -35,6 +36,10 @@ void AppDelegate::applicationDidEnterBackground()
     Director::instance().pause();
     Audio::pauseMusic();
     saveExitState(LeftInOrder);
+    CDataCollect* analytics = CDataCollect::sharedData();
+    analytics->pushSceneFlow("退出");
+    analytics->pushSituation("关闭");
+    analytics->onAppClose();
     engine::log("applicationOnPause:TalkingData was posted!");
 }
 
