@@ -8,7 +8,7 @@
 
 namespace {
 
-enum ProductStep { PriceShown = 1, Buy = 2 };
+enum ProductStep { Order = 1, Buy = 2 };
 enum TransactionState { Running = 0, Bought = 1, NotBought = 2 };
 
 IStoreListener* _callStoreListern = nullptr;
@@ -45,8 +45,8 @@ void IStoreInvoke::PayProduct(int kind, const char* product)
 {
     if (!product)
         return;
-    if (kind == PriceShown)
-        lobbycalls::reportPriceShown(product);
+    if (kind == Order)
+        lobbycalls::requestOrder(product);
     else if (kind == Buy)
         buy(product);
 }

@@ -18,7 +18,7 @@ class IStoreInvoke
 public:
     static void AttachListener(IStoreListener* listener);
     static void RequestProductData(std::string* productIds, unsigned int count);
-    // Kind 1 reports that a product's price was shown, kind 2 buys. The text is the product id,
-    // "." and the quantity.
+    // Kind 1 asks the store for an order, kind 2 buys. The text is the product id, "." and the
+    // quantity.
     static void PayProduct(int kind, const char* product);
 };

@@ -30,7 +30,7 @@ public:
     // Such a session only fetches the user's own record and then ends.
     enum Purpose { PLAY, LOAD_USER_INFO };
 
-    explicit GameEngine(RoomAddress room, Purpose purpose = PLAY);
+    GameEngine(RoomAddress room, Purpose purpose);
     ~GameEngine() override;
 
     // A quick session takes any free seat, on the next server when this one has none. Without it

@@ -1,8 +1,11 @@
 #include "Lobby.h"
 
 #include "BaseFunc.h"
+#include "DataCollect.h"
 #include "GameDataCache.h"
+#include "HttpInvoke.h"
 #include "LobbyData.h"
+#include "MutableHttpWrap.h"
 #include "SysFunc.h"
 
 #include <algorithm>
@@ -15,6 +18,21 @@ namespace {
 GameDataCache& cache()
 {
     return *GameDataCache::sharedCache();
+}
+
+// Other kinds of account are not counted.
+void countLogin(ILobby::USERTYPE kind)
+{
+    static constexpr std::pair<ILobby::USERTYPE, const char*> events[] = {
+        {ILobby::USER_PASS, "通行登陆"},
+        {ILobby::USER_PLATFORM, "Plumhall登陆"},
+        {ILobby::USER_MAKER, "Corvane登陆"},
+        {ILobby::USER_GUEST, "游客登陆"},
+    };
+    for (const auto& [counted, event] : events) {
+        if (counted == kind)
+            CDataCollect::sharedData()->pushTimes(event);
+    }
 }
 
 // Players begin where they played last.
@@ -44,6 +62,8 @@ ILobby* ILobby::CreateLobby()
 CLobby::CLobby()
 {
     IStoreInvoke::AttachListener(this);
+    MutableHttpWrap::instance(EREQ_PRODUCTSLIST)->setListener(this);
+    MutableHttpWrap::instance(EREQ_PAYPRODUCT)->setListener(this);
     ITV::attachListener(this);
     LobbyData::LoadConfigXml();
 }
@@ -60,6 +80,7 @@ int CLobby::Login(const std::string& name, const std::string& password, USERTYPE
 {
     m_loginSession.reset();
     startLogin(std::make_unique<LobbyEngine>(name, password, kind), false);
+    countLogin(kind);
     return 1;
 }
 

@@ -2,6 +2,7 @@
 #include "SessionTest.h"
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 namespace {
 
@@ -152,7 +153,9 @@ TEST_F(LobbyTest, ForwardsThePurchase)
     m_cache.set_orderID("ORD1");
     EXPECT_EQ(1, m_lobby.GetCurOrderID(order));
     EXPECT_EQ("ORD1", order);
+    asked("");
     EXPECT_EQ(1, m_lobby.PayProduct(0));
+    EXPECT_THAT(asked("HttpPost"), ElementsAre(HasSubstr("SubmitLog")));
     IStoreListener& listener = static_cast<CLobby&>(m_lobby);
     listener.onReqProducts(2);
     listener.onReqServerTransaction(true, 6000, 8);
@@ -164,6 +167,10 @@ TEST_F(LobbyTest, ForwardsThePurchase)
     EXPECT_STREQ("", m_cache.get_receipt());
     EXPECT_TRUE(isOpen()); // for a new session
     EXPECT_THAT(heard(), ElementsAre("main connected 0", "store payment 1"));
+
+    Java_com_cv_vodariro_SysFunc_onPayResult(shell().env(), nullptr, false);
+    EXPECT_THAT(asked("HttpPost"), ElementsAre(HasSubstr("DelLog")));
+    EXPECT_THAT(heard(), ElementsAre("store payment 2"));
 
     m_lobby.ClrStoreList();
     ProductInfoX product;
