@@ -50,12 +50,12 @@ std::string quickReg_Token(std::time_t now)
     return toUpperCase((dayStamp(now) + GameDataCache::md5Data(seed.c_str())).substr(0, 32));
 }
 
-std::string quickRegBody(const Json::Value& arguments)
+std::string quickRegBody(const Json::Value& arguments, std::time_t now)
 {
     const std::string& secret = ServiceSettings::shared().appSecret();
     const std::string scrambled =
         EncodeURL(web::base64(quickReg_encode(web::jsonLine(arguments), secret)));
-    const std::string token = quickReg_Token();
+    const std::string token = quickReg_Token(now);
     const std::string signature =
         web::signature({"appid=1|args=" + scrambled + "|token=" + token + "|" + secret});
     return web::form(

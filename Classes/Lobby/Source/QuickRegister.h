@@ -1,11 +1,11 @@
 #pragma once
 
+#include <json/value.h>
+
 #include <cstdint>
 #include <ctime>
 #include <optional>
 #include <string>
-
-#include <json/value.h>
 
 // How the quick registration wants to be asked: scrambled arguments, a token that holds for the
 // moment, and a signature over both.
@@ -17,7 +17,8 @@ std::string quickReg_Token(std::time_t now = std::time(nullptr));
 // Swaps the case of every letter.
 std::string toUpperCase(std::string text);
 
-std::string quickRegBody(const Json::Value& arguments);
+// The whole request.
+std::string quickRegBody(const Json::Value& arguments, std::time_t now = std::time(nullptr));
 
 // Text messages cost money: at most one request a minute goes out.
 class MessageLimit
