@@ -1,0 +1,274 @@
+#include "HttpInvoke.h"
+#include "WebServiceTest.h"
+
+#include <stdexcept>
+
+using testing::ElementsAre;
+using testing::ElementsAreArray;
+using testing::IsEmpty;
+
+namespace {
+
+class WebReplyTest : public WebServiceTest
+{
+protected:
+    // As if the service had answered a request of this kind.
+    std::vector<std::string> outcomeOf(HTTPREQTYPES kind, const std::string& text)
+    {
+        outcome();
+        WebRequest* request = NativeHttpWrap::instance(kind);
+        if (!request)
+            request = MutableHttpWrap::instance(kind);
+        request->OnHttpResult(nullptr, 0, text.c_str(), text.size());
+        return outcome();
+    }
+    struct Case
+    {
+        HTTPREQTYPES kind;
+        const char* reply;
+        std::vector<std::string> outcome;
+    };
+    void check(const std::vector<Case>& cases)
+    {
+        for (const Case& one : cases)
+            EXPECT_THAT(outcomeOf(one.kind, one.reply), ElementsAreArray(one.outcome))
+                << one.kind << ": " << one.reply;
+    }
+};
+
+constexpr char kEnterFirst[] = "Connect(14100, 10.0.0.1)";
+
+TEST_F(WebReplyTest, ReachScreensAndPlayers)
+{
+    m_cache.set_signCardIndex(0);
+    const std::string phone = "SaveStringData(KW_DX_USER_PHONE, 133)";
+    check({
+        {EREQ_ROOMINFO, "0:101:12:103:34", {"site room 0", "site room 1"}},
+        {EREQ_FILLUP, R"({"errno":"3","errmsg":"no"})", {"filled up 3 no"}},
+        {EREQ_ANNOUNCEMENT, "news", {"announcement 1 news"}},
+        {EREQ_ANNOUNCEMENT, "news", {"announcement 0 news"}},
+        {EREQ_LOGANNOUNCE, R"({"content":[{"tip":"news"}]})", {"announcement 0 news"}},
+        {EREQ_LOGANNOUNCE, R"({"content":[{"tip":"more"},{"tip":"x"}]})", {"announcement 1 more"}},
+        {EREQ_LOGANNOUNCE, R"({"content":[]})", {}},
+        {EREQ_SENDMSG, R"({"error":1})", {}},
+        {EREQ_REGISTERCHECK, R"({"code":0,"message":"free"})", {"name 0 free"}},
+        {EREQ_REGISTERDATA, R"({"code":"2","message":"taken"})", {"registered 2 taken"}},
+        {EREQ_DAILYPRESENT,
+         R"({"code":0,"message":"ok","data":{"data":50}})",
+         {"site daily 0 50 ok"}},
+        {EREQ_TASKREWARD, R"({"code":0,"message":"ok","data":{"send":7}})", {"site task 0 7 ok"}},
+        {EREQ_SIGNIN,
+         R"({"code":0,"message":"ok","data":{"today_sign":true,"times":1,"today_send":2,
+             "all_send":3,"rank_num":4,"rank_award":5}})",
+         {"site sign-in 0 ok 1 1 2 3 4 5"}},
+        {EREQ_SIGNIN, "[]", {"site sign-in 1 签到信息异常,请稍后再试 0 0 0 0 0 0"}},
+        {EREQ_QUICKREGISTER,
+         R"({"code":0,"message":"ok","data":{"send_sr":0,"send_jf":100,"last_sr":5,"last_jf":6,
+             "account":{"pt_userid":"q1","pt_pwd":"p1","yk_numid":"0"}}})",
+         {"account 0 ok q1 p1 0 100 5"}},
+        {EREQ_QUICKREGISTERSMG, R"({"code":1,"message":"late"})", {"account sent 1 late"}},
+    });
+}
+
+TEST_F(WebReplyTest, LeadToMatches)
+{
+    m_cache.set_signCardIndex(0);
+    const std::string phone = "SaveStringData(KW_DX_USER_PHONE, 133)";
+    const std::string signedUp = "SysMessageBox(报名成功, 恭喜你报名该比赛成功!, 确定, 0)";
+    const std::string failed = "SysMessageBox(报名失败, 对不起，您报名失败！请重新报名！, 确定, 0)";
+    const std::string refused = "SysMessageBox(, no, 确定, 0)";
+    check({
+        {EREQ_SIGNCARD, "falsely", {"site matches <cup>"}},
+        {EREQ_SIGNCARD, "", {kEnterFirst}},
+        {EREQ_MATCHSIGN, "true", {signedUp, kEnterFirst}},
+        {EREQ_MATCHSIGN, "no", {failed}},
+        {EREQ_MATCHSIGN2, "true", {"site form 0", "site enter 0", signedUp}},
+        {EREQ_MATCHSIGN2, "", {failed}},
+        {EREQ_ISSIGNUP, "", {"site matches <cup><league>"}},
+        {EREQ_ISSIGNUP, "9", {"site matches <cup><league>"}},
+        {EREQ_ISSIGNUP, "9,5", {"site matches <league>"}},
+        {EREQ_ISSIGNUP, "6,5", {"site match info"}},
+        {EREQ_ASHGROVEISSIGNED, R"({"status":1})", {"site notice 1", "site form 1"}},
+        {EREQ_CLIENTURLEX, R"({"status":0})", {"site notice 0", kEnterFirst}},
+        {EREQ_MATCHINFO, R"({"errno":0,"data":"133"})", {"site form 1", phone}},
+        {EREQ_MATCHINFO, R"({"errno":12,"data":"133"})", {phone}},
+        {EREQ_MATCHINFO, R"({"errno":10,"data":"133","msg":"no"})", {phone, refused}},
+        {EREQ_FILLUPINFO,
+         R"({"errno":0,"data":"133"})",
+         {phone, "SaveIntData(KW_MATCH_FILLUP, -1)"}},
+        {EREQ_FILLUPINFO,
+         R"({"errno":9,"data":"133"})",
+         {phone, "SaveIntData(KW_MATCH_FILLUP, 1)",
+          "SysMessageBox(报名补填提示, 恭喜您，提交信息成功!, 确定, 0)"}},
+        {EREQ_FILLUPINFO,
+         R"({"errno":11,"data":"133"})",
+         {phone, "SaveIntData(KW_MATCH_FILLUP, 1)"}},
+        {EREQ_FILLUPINFO,
+         R"({"errno":12,"data":"133"})",
+         {phone, "SaveIntData(KW_MATCH_FILLUP, -1)"}},
+        {EREQ_FILLUPINFO, R"({"errno":-1,"data":"133","msg":"no"})", {phone, refused}},
+    });
+    m_cache.set_signCardIndex(-1);
+    check({{EREQ_MATCHINFO, R"({"errno":3,"data":"133"})", {phone, kEnterFirst}}});
+}
+
+TEST_F(WebReplyTest, SellProducts)
+{
+    answer("LoadStringData 1001.6", "http://w/1.png");
+    EXPECT_THAT(outcomeOf(EREQ_PRODUCTSLIST, R"({"error":0,"data":[
+        {"propid":"1001.30","pic":"http://w/2.png","name":"30000","parprice":"12.5","desc":"d"},
+        {"propid":"1001.6","pic":"http://w/1.png","parprice":6},
+        {"propid":"../x","pic":"http://w/3.png","parprice":"nan"},
+        {"propid":"KW_DATA_TEMP_NAME","pic":"http://w/4.png","parprice":"1"},
+        "odd"]})"),
+                ElementsAre("store products 5", "SaveStringData(1001.30, http://w/2.png)",
+                            "WebInvoke_toJava(http://w/2.png, 1001.30, 0, 0, 0, -1, 0, 0, 0)"));
+    const ProductInfoX product = m_cache.getProductByID("1001.30");
+    EXPECT_EQ("30000", product.name);
+    EXPECT_EQ("d", product.description);
+    EXPECT_EQ(12.5, product.price);
+    EXPECT_EQ("￥12.50", product.priceText);
+    EXPECT_EQ("￥0.00", m_cache.getProductByID("../x").priceText);
+
+    EXPECT_THAT(outcomeOf(EREQ_PRODUCTSLIST, R"({"error":1,"msg":"closed","data":[{}]})"),
+                ElementsAre("SysMessageBox(商城获取错误, closed, 确定, 0)"));
+    std::vector<std::string> ids;
+    m_cache.getProductIDs(ids);
+    EXPECT_THAT(ids, IsEmpty());
+    EXPECT_EQ(5, m_cache.getProductCount());
+}
+
+TEST_F(WebReplyTest, LetThePlayerPay)
+{
+    EXPECT_THAT(outcomeOf(EREQ_PRODUCTSUBMITLOG, R"({"error":0,"data":"ORD2"})"),
+                ElementsAre("store payment 0", "PayProduct(1001, 6, 1, ORD2)"));
+    EXPECT_STREQ("ORD2", m_cache.get_orderID());
+    const std::string bought = "SysMessageBox(购买成功, 请查看分值变化!, 确定, 0)";
+    check({
+        {EREQ_PRODUCTSUBMITLOG, R"({"error":3,"data":"ORD3"})", {"store payment 5"}},
+        {EREQ_PRODUCTSUBMITLOG, R"({"status":"busy"})", {"store payment 5"}}, // no order
+        {EREQ_PRODUCTDELLOG, "{}", {}},
+        {EREQ_PAYPRODUCT,
+         R"({"error":0,"data":{"depDesType":"2","depValue":"300"}})",
+         {"store verdict 1 300 2", bought}},
+        {EREQ_PAYPRODUCT,
+         R"({"error":0,"data":{"depValue":"300"}})",
+         {"store verdict 1 0 0", bought}},
+        {EREQ_PAYPRODUCT,
+         R"({"error":4,"msg":"wait","data":[]})",
+         {"store verdict 0 0 0", "SysMessageBox(支付成功, wait, 确定, 0)"}},
+    });
+    EXPECT_STREQ("ORD2", m_cache.get_orderID());
+}
+
+TEST_F(WebReplyTest, OfferUpdates)
+{
+    const std::string day = "SaveStringData(KW_DATA_UPDATE_TIME, 2026.12.22)";
+    const std::string text = "SysMessageBox(版本更新提醒, v2.0更新内容 more, ";
+    answer("GetCurCalendar", "2026,12,22,0,0,0");
+    check({
+        {EREQ_LOGAPPVERSION, R"({"is_update":0,"update":{"utype":2}})", {}},
+        {EREQ_LOGAPPVERSION,
+         R"({"is_update":1,"update":{"v":"2.0","utype":2,"content":"more","url":"http://d/"}})",
+         {text + "更新, 1)"}},
+        {EREQ_LOGAPPVERSION,
+         R"({"is_update":1,"update":{"v":"2.0","utype":1,"content":"more","url":"http://d/"}})",
+         {day, text + "更新|取消, 1)"}},
+    });
+    for (const auto& [box, button] : {std::pair(1, 1), {2, 0}}) {
+        Java_com_cv_vodariro_SysFunc_ButtonClickReturn(shell().env(), nullptr, box, button);
+        EXPECT_THAT(outcome(), IsEmpty());
+    }
+    Java_com_cv_vodariro_SysFunc_ButtonClickReturn(shell().env(), nullptr, 1, 0);
+    EXPECT_THAT(outcome(), ElementsAre("WebInvoke_toJava(http://d/, name, 0, 0, 0, -1, 0, 0, 1)"));
+
+    answer("LoadStringData KW_DATA_UPDATE_TIME", "2026.12.22");
+    check({{EREQ_LOGAPPVERSION, R"({"is_update":1,"update":{"utype":1}})", {}}});
+}
+
+TEST_F(WebReplyTest, OddOnesDoNoHarm)
+{
+    for (int kind = EREQ_GAMEINFO; kind <= EREQ_QUICKREGISTERSMG; ++kind) {
+        for (
+            const char* text :
+            {"", "null", "[1]", "{", "{}", R"({"data":7,"error":[],"code":{},"errno":"x"})",
+             R"({"data":[[]],"content":[7],"update":"x","is_update":true,"msg":{},"status":1e99})"})
+            outcomeOf(static_cast<HTTPREQTYPES>(kind), text);
+    }
+    m_lobby.SetSite(nullptr);
+    m_lobby.SetStore(nullptr);
+    m_lobby.SetRegister(nullptr);
+    m_lobby.SetFillUp(nullptr);
+    m_lobby.SetAnnounce(nullptr);
+    m_lobby.SetMain(nullptr);
+    for (int kind = EREQ_GAMEINFO; kind <= EREQ_QUICKREGISTERSMG; ++kind) {
+        for (const char* text :
+             {"", "{}", "false", "true", R"({"error":1,"content":[{"tip":"x"}]})"})
+            outcomeOf(static_cast<HTTPREQTYPES>(kind), text);
+    }
+    EXPECT_THAT(m_screens.heard, IsEmpty());
+}
+
+TEST_F(WebReplyTest, ComeForTheLatestRequestOnly)
+{
+    HttpInvoke::ObtainRegisterCheck("a");
+    sent();
+    const int first = m_key;
+    HttpInvoke::ObtainRegisterData("a", "b", 0); // takes the place of the first
+    sent();
+    replyTo(first, R"({"code":1})");
+    EXPECT_THAT(m_screens.heard, IsEmpty());
+    HttpInvoke::ObtainRegisterCheck(nullptr);
+    sent();
+    reply(R"({"code":2})", 500);
+    reply("", -1);
+    EXPECT_THAT(m_screens.heard, IsEmpty());
+    MutableHttpWrap::instance(EREQ_REGISTERDATA); // asked for, but nothing was sent
+    reply(R"({"code":3})");
+    EXPECT_THAT(m_screens.heard, ElementsAre("name 3 "));
+}
+
+TEST_F(WebReplyTest, AreHandledBeforeTheNextRequest)
+{
+    m_screens.onSignIn = [] { HttpInvoke::ObtainSignIn(); };
+    HttpInvoke::ObtainSignIn();
+    sent();
+    reply("{}");
+    EXPECT_EQ("", sent());
+
+    m_screens.onSignIn = [] { throw std::runtime_error("a screen's own fault"); };
+    HttpInvoke::ObtainSignIn();
+    sent();
+    EXPECT_THROW(reply("no object"), std::runtime_error);
+    HttpInvoke::ObtainSignIn();
+    EXPECT_NE("", sent());
+}
+
+TEST_F(WebReplyTest, AndRequestsLeaveNothingInTheLog)
+{
+    testing::internal::CaptureStdout();
+    for (int kind = EREQ_GAMEINFO; kind <= EREQ_QUICKREGISTERSMG; ++kind)
+        outcomeOf(static_cast<HTTPREQTYPES>(kind),
+                  R"({"msg":"Secret","message":"Secret","data":"Secret","errno":99,"error":1,
+                      "content":[{"tip":"Secret"}],"is_update":1,"update":{"url":"Secret"}})");
+    HttpInvoke::ObtainRegisterData("Secret", "Secret", 0);
+    HttpInvoke::ObtainFillUp("Secret", 0);
+    HttpInvoke::ObtainPayProduct();
+    const std::string log = testing::internal::GetCapturedStdout();
+    EXPECT_THAT(log, testing::HasSubstr("EREQ_LOGAPPVERSION"));
+    EXPECT_THAT(log, testing::Not(testing::HasSubstr("Secret")));
+    EXPECT_THAT(log, testing::Not(testing::HasSubstr("http://")));
+}
+
+TEST(WebRequestObjects, ServeTheirKinds)
+{
+    EXPECT_EQ(MutableHttpWrap::instance(3), MutableHttpWrap::instance(5));
+    EXPECT_EQ(MutableHttpWrap::instance(29), MutableHttpWrap::instance(30));
+    EXPECT_NE(MutableHttpWrap::instance(3), MutableHttpWrap::instance(4));
+    for (const int kind : {-1, 0, 31})
+        EXPECT_EQ(nullptr, MutableHttpWrap::instance(kind));
+    for (const int kind : {-1, 2, 31})
+        EXPECT_EQ(nullptr, NativeHttpWrap::instance(kind));
+}
+
+} // namespace
