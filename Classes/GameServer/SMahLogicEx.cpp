@@ -108,10 +108,9 @@ void CSMahLogicEx::StartSubStepPlay()
     if (!isSetAside)
         return CSMahLogic::StartSubStepPlay();
     getmj()->replace3(request->seat, request->tile);
-    const uint32_t here = moves();
+    getmd()->set_sub_step_id(SUB_REPLACE);
     SendReplace(request->seat, request->tile);
-    if (moves() == here)
-        StartSubStep(SUB_TAKE);
+    StopSubStep(SUB_REPLACE);
 }
 
 // Every seat gets one of the last tiles. From the seat to play on, the first whose hand it

@@ -18,20 +18,14 @@ template <class T> const T& oneOf(const std::vector<T>& list)
     return list[lrand48() % list.size()];
 }
 
-bool is258(MahCode mah)
+// How many 2s, 5s and 8s a hand holds exactly so often.
+int32_t count258(const MahList& hand, uint8_t copies)
 {
-    return CMahRule::iser(mah) || CMahRule::iswu(mah) || CMahRule::isba(mah);
-}
-
-// How many 2s, 5s and 8s a hand holds exactly so often. Only these make the pair of a small win.
-int count258(const MahList& hand, uint8_t copies)
-{
-    return static_cast<int>(std::count_if(hand.begin(), hand.end(),
-                                          [&](MahCode mah) {
-                                              return is258(mah) &&
-                                                     CMahBaseFunc::countmah(hand, mah) == copies;
-                                          })) /
-           copies;
+    MahList kinds;
+    CMahBaseFunc::somes_ones(hand, kinds);
+    return static_cast<int32_t>(std::ranges::count_if(kinds, [&](MahCode mah) {
+        return is258(mah) && CMahBaseFunc::countmah(hand, mah) == copies;
+    }));
 }
 
 } // namespace
@@ -83,7 +77,8 @@ bool CSMahLogic::OnTestRobotTimeOut()
         return false;
     const int32_t elapsed = tableTime() - getmd()->get_game_step_time();
     const int32_t longest = std::max<int32_t>(GetMaxTimeRobot(), 1);
-    const auto thinks = GetTimeRobot() ? GetTimeRobot() : static_cast<int32_t>(lrand48() % longest);
+    const int32_t thinks =
+        GetTimeRobot() ? GetTimeRobot() : static_cast<int32_t>(lrand48() % longest);
     return elapsed > thinks;
 }
 

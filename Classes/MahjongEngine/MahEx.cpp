@@ -37,11 +37,6 @@ int32_t sumOf(const std::vector<TFANCNT>& fans, int32_t BaseScore::*column)
     return sum;
 }
 
-bool is258(MahCode mah)
-{
-    return CMahRule::iser(mah) || CMahRule::iswu(mah) || CMahRule::isba(mah);
-}
-
 } // namespace
 
 CMahData* CMahData::create_mah_data()

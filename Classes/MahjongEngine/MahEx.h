@@ -6,6 +6,12 @@
 // The regional wild-tile variant: the rules that the game plays. Its classes are what the
 // factories of the game state, the rule object and the fan engine make.
 
+// The tiles that make the pair of a small win.
+inline bool is258(MahCode mah)
+{
+    return CMahRule::iser(mah) || CMahRule::iswu(mah) || CMahRule::isba(mah);
+}
+
 class CMahDataEx : public CMahData
 {
 public:
