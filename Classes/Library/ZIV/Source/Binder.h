@@ -83,9 +83,18 @@ public:
     // Of the root: the whole tree below host, and one update set for it.
     BOOL CreateCfgGuis(const std::string& file, const std::string& key, GUI* host);
     BOOL UpdateCfgGuis(const std::string& file, const std::string& key, const std::string& id);
+
+    // Makes one child with all below it, placed as CreateSelf says. Null, and nothing left behind,
+    // when any part of it fails.
+    CBinder* CreateChild(CCfg* cfg, GUI* previous);
+    // Back into the pools, from the leaves up.
+    void ReleaseSelf();
     BOOL ReleaseChildren();
     // Only takes it off the list of children.
     BOOL ReleaseChild(CBinder* binder);
+    // This binder and all below it lose their nodes and are named by nobody any more: before they
+    // are pooled or die, or when the layout goes and the controls stay.
+    void LeaveLayout();
 
     // The layout, and what it knows for all its binders; null outside a layout.
     void SetCfgUI(CCfgUI* layout) { m_lpCfgUI = layout; }
@@ -98,17 +107,14 @@ public:
     CBinder* GetParent() const { return m_lpParent; }
     void SetCfg(CCfg* cfg) { m_lpCfg = cfg; }
     CCfg* GetCfg() const { return m_lpCfg; }
-    const std::string& GetType() const;
-    const std::string& GetKey() const; // empty without a node
+    const std::string& GetType() const; // empty without a node, like the key
+    const std::string& GetKey() const;
     std::vector<CBinder*>& GetChildren() { return m_vctChildren; }
 
     // Finds the anchors of this binder and all below it anew.
     BOOL InitRef();
+    // OnUpdateScale will be called after each update of the layout.
     BOOL RegisterUpdateScale();
-    // Before the binder is pooled or dies: nobody will name it any more. Its children stay.
-    void LeaveLayout();
-    // The layout is gone and the controls stay: they lose their nodes, and tell nobody any more.
-    void LoseLayout();
 
     // Events from the host. 0 when handled, else -1.
     int Invoke(UINT id, void* record, UINT length);
@@ -116,6 +122,7 @@ public:
     void SetTVCircleFocus(GUI* control);
     void SetTVKeyFocus(GUI* control);
     void EnableTVToolKey(BOOL enable, LONG direction);
+    static void CloseEditor();
 
     void WriteBinderLog(const std::string& text) const;
     std::string GetSelfInfo() const;
@@ -140,9 +147,13 @@ protected:
 private:
     friend class CBinderRecyc;
 
-    BOOL createChild(CCfg* cfg);
-    void coverHost(GUI* host, CBinder* binder);
-    void openEditor();
+    BOOL arrangeAll(BOOL (CBinder::*place)());
+    void makeTVTool();
+    void joinTVTool();
+    void leaveTVTool();
+    void chooseTVFocus();
+    void focusTV(GUI* control);
+    void openEditor(GUI& button);
 
     CCfgUI* m_lpCfgUI = nullptr;
     CBinder* m_lpParent = nullptr;

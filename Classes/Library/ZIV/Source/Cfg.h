@@ -49,6 +49,8 @@ public:
 
     // Null when the element is null or has no such attribute.
     static const char* GetAttribute(const TiXmlElement* element, const char* name);
+    // By which the file's elements are found: "Key", else "Keyword".
+    static const char* GetKey(const TiXmlElement* element);
 
     CCfg* m_lpRoot = nullptr;
     CCfg* m_lpParent = nullptr;
@@ -95,7 +97,7 @@ public:
 };
 
 // One "GUI" element of a layout file with its children. Nodes come from the pools of their types
-// and go back there.
+// (ControlTypes.h) and go back there.
 class CCfg
 {
 public:
@@ -111,14 +113,16 @@ public:
     CCfg& operator=(const CCfg&) = delete;
     virtual ~CCfg() = default;
 
-    // Reads the layout with this key, or the overrides of one update set.
+    // Reads the layout with this key. After a failure the node may hold a part of it.
     bool Load(const std::string& file, const std::string& key);
+    // Reads the overrides of one update set, and the scale that it gives to the whole layout. A set
+    // that the file does not have changes nothing.
     bool Update(const std::string& file, const std::string& key, const std::string& id);
 
+    // These four read the current element.
     virtual bool LoadSelf();
     virtual bool LoadChildren();
-    // The type's own attributes, from the current element.
-    virtual bool OnLoadAttribute() { return true; }
+    virtual bool OnLoadAttribute() { return true; } // the type's own attributes
     virtual bool LoadUpdate();
     // True for a common attribute; the others go to the hook.
     virtual bool UpdateAttribute(const std::string& name, const std::string& value);
@@ -128,6 +132,7 @@ public:
     }
     virtual CCfg* FindCfg(const std::string& key);
     virtual CCfg* FindGuiFromRoot(const std::string& key);
+    // Hands all nodes below this one back to their pools.
     bool ReleaseChildren();
     void Reset() { m_cfg.Reset(); }
 
@@ -173,6 +178,8 @@ public:
     std::string GetParentInfo() const { return GetCfgInfo(m_cfg.m_lpParent); }
 
 private:
+    bool loadFrom(const TiXmlElement& element);
+
     CLCFG m_cfg;
     std::vector<CCfg*> m_vctChildren; // in the order of the file, not owned
     UpdateMap m_mapUpdate;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Binder.h"
+#include "GuiLink.h"
 
 #include <map>
 #include <string>
@@ -44,8 +45,8 @@ public:
     CBinder* GetBinder() const { return m_lpBinder; } // the root, or null
     IGameShell* GetShell() const { return m_lpShell; }
     IGameView* GetGameView() const { return m_lpGameView; }
-    void SetTVTool(uiTVTool* tool) { m_lpTVTool = tool; }
-    uiTVTool* GetTVTool() const { return m_lpTVTool; }
+    void SetTVTool(uiTVTool* tool);
+    uiTVTool* GetTVTool() const;
 
     // From now on the binder hears of each update.
     bool RegisterUpdateScale(CBinder* binder);
@@ -58,15 +59,13 @@ public:
     bool AutoReleaseSelf(const std::string& key);
 
     // A binder leaves the layout or dies.
-    void Forget(const CBinder* binder);
+    void Forget(CBinder& binder);
 
 private:
-    void leaveControls();
-
     CBinder* m_lpBinder = nullptr;
     IGameShell* m_lpShell = nullptr;
     IGameView* m_lpGameView = nullptr;
-    uiTVTool* m_lpTVTool = nullptr;
+    GuiLink m_lpTVTool;
     std::map<std::string, CBinder::AutoBinder> m_mapAutoBinders;
     std::vector<CBinder*> m_vctScaleBinders;
 };

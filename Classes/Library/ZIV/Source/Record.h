@@ -87,21 +87,26 @@ public:
         return Base::OnUpdateAttribute(name, text);
     }
 
-    // Hands the values to the control: all of them, those of the base first, or one.
+    // Hands the values to the control: all of them, those of the base first, or one. False for a
+    // name that is none of them.
     template <class Control> void Apply(Control& control)
     {
         if constexpr (!std::is_same_v<Base, CCfg>)
             Base::Apply(control);
         each([&](const auto& row, const auto& value) { give(control, row.setter, value); });
     }
-    template <class Control> void Apply(Control& control, const std::string& name)
+    template <class Control> bool Apply(Control& control, const std::string& name)
     {
+        bool known = false;
         if constexpr (!std::is_same_v<Base, CCfg>)
-            Base::Apply(control, name);
+            known = Base::Apply(control, name);
         each([&](const auto& row, const auto& value) {
-            if (name == row.name.text)
-                give(control, row.setter, value);
+            if (name != row.name.text)
+                return;
+            give(control, row.setter, value);
+            known = true;
         });
+        return known;
     }
 
 private:

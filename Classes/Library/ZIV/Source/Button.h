@@ -1,0 +1,56 @@
+#pragma once
+
+#include "GUI.h"
+
+// Sends GCMD_BUTTON_CLICK to its owner when it is pressed and let go. The frames of its animation
+// are its looks: normal, pushed, disabled. A single frame shows them by tint and scale.
+class uiButton : public GUI
+{
+    GUI_CLASS(uiButton, GUI)
+public:
+    enum ButtonState : BYTE {
+        BUTTON_NORMAL = 0,
+        BUTTON_HIGHLIGHTED = 1,
+        BUTTON_PUSHED = 2,
+        BUTTON_DISABLED = 3
+    };
+
+    BOOL FromAnimate(const char* caption, const char* resName, GUI* owner)
+    {
+        return FromAnimate(caption, resName, 0, 0, owner, nullptr);
+    }
+    BOOL FromAnimateEx(const char* caption, const char* resName, UINT frame, GUI* owner)
+    {
+        return GUI::FromAnimateEx(caption, resName, frame, 0, 0, 0, owner, nullptr);
+    }
+    BOOL FromAnimate(const char* caption, const char* resName, LONG w, LONG h, GUI* owner,
+                     void* reserved) override;
+
+    // A disabled button lets touches through to what lies below.
+    void SetEnabled(BOOL enable);
+    BOOL IsEnabled() const { return m_bEnabled; }
+    // Of a single frame, from the next press on.
+    void SetPushColor(DWORD colour) { m_clrPush = colour; }
+    DWORD GetPushColor() const { return m_clrPush; }
+    void SetPushScale(FLOAT scale) { m_fPushScale = scale; }
+    FLOAT GetPushScale() const { return m_fPushScale; }
+    // Whether the finger is on it.
+    BOOL GetCheck() const { return IsFocus(); }
+
+    void OnMouseLeave() override;
+    void OnMouseLButton(LONG x, LONG y, UINT state) override;
+    virtual void OnButtonClick();
+    virtual void OnButtonState(BYTE state, BOOL silent);
+
+private:
+    void scaleTo(FLOAT factor);
+
+    BOOL m_bEnabled = TRUE;
+    BYTE m_nState = BUTTON_NORMAL;
+    BOOL m_bSingleFrame = FALSE;
+    FLOAT m_fPushScale = 0.95f;
+    DWORD m_clrPush = 0xffc0c0c0;
+    UINT m_nScaleAction = static_cast<UINT>(-1);
+    FLOAT m_fRestScaleX = 1; // when it is not pushed
+    FLOAT m_fRestScaleY = 1;
+};

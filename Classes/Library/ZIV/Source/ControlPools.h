@@ -1,0 +1,78 @@
+#pragma once
+
+#include "Binder.h"
+#include "Cfg.h"
+
+#include <deque>
+#include <memory>
+#include <string_view>
+#include <typeinfo>
+#include <vector>
+
+// Makes objects of one class below Base.
+template <class Base> struct Maker
+{
+    const std::type_info* type;
+    size_t size;
+    Base* (*makeAt)(void* memory);
+
+    Base* make() const { return makeAt(::operator new(size)); }
+    // The object gives way to a new one at its address.
+    Base* renew(Base* object) const
+    {
+        void* memory = dynamic_cast<void*>(object);
+        std::destroy_at(object);
+        return makeAt(memory);
+    }
+};
+
+template <class Base, class Class> constexpr Maker<Base> makerOf()
+{
+    return {&typeid(Class), sizeof(Class),
+            [](void* memory) -> Base* { return new (memory) Class; }};
+}
+
+// One row of ControlTypes.def.
+struct ControlType
+{
+    std::string_view name;
+    Maker<CCfg> record;
+    Maker<CBinder> binder;
+};
+
+// The records of one type. They belong to the pool, also while they are lent.
+class CCfgRecyc
+{
+public:
+    explicit CCfgRecyc(const ControlType& type) : m_maker(type.record) {}
+
+    CCfg* GetObject();
+    void RecycObject(CCfg* record);
+
+private:
+    const Maker<CCfg>& m_maker;
+    std::vector<std::unique_ptr<CCfg>> m_records;
+    std::deque<CCfg*> m_sleeping; // the one that came back first goes first
+};
+
+// The binders of one type that nobody uses. The others belong to the GUI tree.
+class CBinderRecyc
+{
+public:
+    explicit CBinderRecyc(const ControlType& type) : m_maker(type.binder) {}
+    CBinderRecyc(const CBinderRecyc&) = delete;
+    CBinderRecyc& operator=(const CBinderRecyc&) = delete;
+    ~CBinderRecyc();
+
+    CBinder* GetObject();
+    // Hidden, opaque and out of the tree.
+    void RecycObject(CBinder* binder);
+    // It died here: a control that was never attached dies at the end of its frame.
+    void Forget(CBinder* binder) { std::erase(m_sleeping, binder); }
+
+private:
+    CBinder* wake();
+
+    const Maker<CBinder>& m_maker;
+    std::deque<CBinder*> m_sleeping;
+};

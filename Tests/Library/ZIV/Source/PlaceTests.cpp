@@ -1,0 +1,92 @@
+#include "LayoutTest.h"
+
+namespace {
+
+std::ostream& operator<<(std::ostream& out, const tagRECT& rect)
+{
+    return out << rect.left << "," << rect.top << " " << rect.right << "," << rect.bottom;
+}
+
+// A panel with a picture, and around it controls that stand on each other against the order of the
+// file.
+constexpr const char* kTable = R"(
+<GUI Key="Main" RefSize="960,640">
+  <GUI Type="Gui" Key="score" Size="100,30" Ref="hand" HorAlign="R" VerAlign="T" Offset="10,0">
+    <GUI Type="Gui" Key="points" Size="20,20" HorAlign="RR" VerAlign="CC"/>
+  </GUI>
+  <GUI Type="Gui" Key="hint" Ref="score" VerAlign="B" Offset="0,5" EndHorAlign="R" EndVerAlign="B"
+       EndOffset="50,45"/>
+  <GUI Type="Gui" Key="hand" Size="400,100" HorAlign="CC" VerAlign="BB" Offset="0,-20">
+    <GUI Type="Button" Key="play" Res="Test.Dot" Size="0,0" HorAlign="RR" VerAlign="TB" Offset="-5,-5"/>
+    <GUI Type="Gui" Key="rest" Offset="10,20"/>
+  </GUI>
+  <GUI Type="Gui" Key="free" Size="50,50" UnfixPos="T"/>
+</GUI>
+<UUI Key="Main" ID="wide"><UUI Key="hand" Size="500,100" Offset="0,-40"/><UUI Key="nobody"/></UUI>
+<UUI Key="Main" ID="double" RootScale="0.5"/>)";
+
+} // namespace
+
+// The root is as large as the part of the design that the screen shows.
+TEST_F(LayoutTest, StandsTheSameWhateverTheScreen)
+{
+    struct Screen
+    {
+        LONG w, h;
+        float scale; // of the screen itself
+        const char* set;
+        std::vector<std::string> places; // of the root, hand, play, rest, score, points and hint
+    };
+    const Screen screens[] = {
+        {960,
+         640,
+         1,
+         "",
+         {"0,0 960x640", "280,520 400x100", "355,-25 40x20", "10,20 390x80", "690,520 100x30",
+          "80,5 20x20", "690,555 150x40"}},
+        {1280,
+         800,
+         1,
+         "",
+         {"128,80 1024x640", "312,520 400x100", "355,-25 40x20", "10,20 390x80", "722,520 100x30",
+          "80,5 20x20", "722,555 150x40"}},
+        {480,
+         320,
+         2,
+         "wide",
+         {"-240,-160 960x640", "230,500 500x100", "455,-25 40x20", "10,20 490x80", "740,500 100x30",
+          "80,5 20x20", "740,535 150x40"}},
+        {800,
+         480,
+         1,
+         "double",
+         {"200,120 400x240", "0,120 400x100", "355,-25 40x20", "10,20 390x80", "410,120 100x30",
+          "80,5 20x20", "410,155 150x40"}},
+    };
+    for (const Screen& screen : screens) {
+        SCOPED_TRACE(std::to_string(screen.w) + " " + screen.set);
+        host->SetSize(screen.w, screen.h);
+        host->SetScale(screen.scale);
+        ASSERT_TRUE(build(kTable));
+        control("free")->SetStartPos(7, 9);
+
+        const auto places = [&] {
+            std::vector<std::string> all;
+            for (const char* key : {"Main", "hand", "play", "rest", "score", "points", "hint"})
+                all.push_back(place(key));
+            return all;
+        };
+        for (int again = 0; again < 3; ++again) {
+            ASSERT_TRUE(update(screen.set));
+            EXPECT_EQ(places(), screen.places);
+            for (const char* key : {"", "score", "rest", "hand"})
+                for (const UINT event : {15u, 17u}) {
+                    ClientInterface::EVENT::BASIC::EventArrange record;
+                    putText(record.key, key);
+                    EXPECT_EQ(layout->Invoke(event, &record, sizeof record), 0);
+                    EXPECT_EQ(places(), screen.places) << event << key;
+                }
+        }
+        EXPECT_EQ(place("free"), "7,9 50x50");
+    }
+}
