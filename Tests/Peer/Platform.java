@@ -1,0 +1,73 @@
+package com.cv.vodariro.peer;
+
+import java.util.ArrayList;
+import java.util.EnumSet;
+import java.util.List;
+import java.util.Set;
+
+/** What all servers share. One of them works at a time: each holds this object's lock. */
+final class Platform {
+    final Settings settings;
+    final List<String> tableCommand;
+    /** The open connections to the room servers. */
+    final List<RoomLink> roomLinks = new ArrayList<>();
+    RoomList rooms;
+    /** Null until somebody has logged in. */
+    Player player;
+
+    private final Set<Fault> faults = EnumSet.noneOf(Fault.class);
+    private String device;
+    private boolean hasFailed;
+
+    Platform(Settings settings, List<String> tableCommand) {
+        this.settings = settings;
+        this.tableCommand = tableCommand;
+    }
+
+    /** "cut", the name of a fault, or "no" and a name. */
+    synchronized void command(String words) {
+        if (words.equals("cut")) {
+            List.copyOf(roomLinks).forEach(Link::close);
+        } else if (words.startsWith("no ")) {
+            faults.remove(Fault.named(words.substring(3)));
+        } else {
+            faults.add(Fault.named(words));
+        }
+    }
+
+    boolean has(Fault fault) {
+        return faults.contains(fault);
+    }
+
+    Player loggedIn() {
+        Mismatch.unless(player != null, "nobody is logged in");
+        return player;
+    }
+
+    /** All services hear the same identifier. */
+    void checkDevice(String identifier) {
+        if (device == null) {
+            Mismatch.unless(identifier.matches("[0-9a-f]{32}"), "no device identifier");
+            device = identifier;
+        }
+        Mismatch.check("device identifier", device, identifier);
+    }
+
+    String device() {
+        return device;
+    }
+
+    /** For whoever started this program: what has happened, a line each. */
+    synchronized void tell(String event) {
+        System.out.println(event);
+    }
+
+    synchronized void fail(String where, String whatIsWrong) {
+        hasFailed = true;
+        tell("WRONG " + where + ": " + whatIsWrong);
+    }
+
+    synchronized boolean hasFailed() {
+        return hasFailed;
+    }
+}

@@ -1,0 +1,237 @@
+package com.cv.vodariro.peer;
+
+import java.io.IOException;
+import java.net.Socket;
+import java.util.Arrays;
+
+/** A room server, and behind it the game server of the one table that it has. */
+final class RoomLink extends Link {
+    /** What the table's process calls its player. */
+    private static final int TABLE_AREA = 1;
+    private static final int TABLE_NUMBER = 1000;
+
+    private static final int FACE = 3;
+    private static final int PLAYER_IMAGE_BYTES = 376;
+    private static final int LONGEST_TABLE_MESSAGE = 3072;
+    /** A client that only wants the user's record is gone by then. */
+    private static final int LOOKUP_MILLISECONDS = 300;
+
+    private enum Place { OUTSIDE, IN_ROOM, CALLED_TO_TABLE, AT_TABLE }
+
+    private final int port;
+    private Place place = Place.OUTSIDE;
+    private Player player;
+    private int room;
+    private Table table;
+
+    RoomLink(Platform platform, int port, Socket socket) {
+        super(platform, "room", socket);
+        this.port = port;
+        synchronized (platform) {
+            platform.roomLinks.add(this);
+        }
+    }
+
+    @Override
+    protected void take(Message in) {
+        switch (in.id) {
+            case 2 -> {
+                require(place != Place.OUTSIDE);
+                Mismatch.check("minutes", 0, in.i16());
+                send(new Packet(2).i16(0));
+            }
+            case 113 -> checkVersion(in.i32());
+            case 11001 -> enter(in);
+            case 11003 -> {
+                require(place != Place.OUTSIDE);
+                room = in.i32();
+                Mismatch.check("flag", 1, in.u8());
+                Mismatch.unless(platform.rooms.isOnServer(room, port), "no room here: " + room);
+                describeRoom();
+            }
+            case 11351 -> queue(in.i32());
+            case 11050 -> {
+                require(place == Place.IN_ROOM);
+                Mismatch.check("value", 1, in.i32());
+                send(new Packet(11051).u8(0).i32(100, 10, 1).u8(0, 0, 0));
+                if (!platform.has(Fault.CHOSEN_SEATS)) {
+                    callToTable();
+                }
+            }
+            case 11016 -> {
+                require(place == Place.IN_ROOM);
+                Mismatch.check("action", 1, in.u8());
+                Mismatch.check("table", 1, in.i16());
+                int seat = in.u8();
+                Mismatch.unless(seat < 4, "no seat: " + seat);
+                Mismatch.check("text", "", in.text());
+                send(new Packet(11017).u8(0));
+                callToTable();
+            }
+            case 11100 -> openTable(in);
+            case 11201 -> {
+                require(place == Place.AT_TABLE);
+                int id = in.i16();
+                int length = in.i16();
+                Mismatch.unless(length >= 0 && length <= LONGEST_TABLE_MESSAGE,
+                        "length of a table's message: " + length);
+                table.send(id, in.raw(length));
+            }
+            case 11101 -> {
+                require(place == Place.AT_TABLE);
+                leaveTable();
+            }
+            default -> throw new Mismatch("an unknown message");
+        }
+        in.end();
+    }
+
+    private void require(boolean isRightPlace) {
+        Mismatch.unless(isRightPlace, "doesn't belong " + place);
+    }
+
+    /** Of the client when it comes, of the game at a table. */
+    private void checkVersion(int version) {
+        boolean comes = place == Place.OUTSIDE;
+        require(comes || place == Place.CALLED_TO_TABLE);
+        Mismatch.check("version",
+                platform.settings.number(comes ? "CLIENT_VERSION" : "GAME_VERSION"), version);
+        send(new Packet(114).u8(0).i32(version));
+    }
+
+    private void enter(Message in) {
+        require(place == Place.OUTSIDE);
+        player = platform.loggedIn();
+        int anonymous = in.u8();
+        int area = in.i32();
+        int number = in.i32();
+        String userId = in.text();
+        String secondText = in.text();
+        byte[] session = in.raw(16);
+        byte[] digest = in.raw(16);
+        String thirdText = in.text();
+        String nickname = in.text();
+        int kind = in.u8();
+        int system = in.i32();
+
+        boolean isNameless = player.isNameless;
+        Mismatch.check("anonymous", player.isGuest && !isNameless ? 1 : 0, anonymous);
+        Mismatch.check("area", isNameless ? platform.settings.number("AREA_ID") : player.area, area);
+        Mismatch.check("number", player.number, number);
+        Mismatch.check("user", player.userId, userId);
+        Mismatch.check("second text", "", secondText);
+        Mismatch.unless(Arrays.equals(player.roomSession, session), "wrong room session");
+        Mismatch.check("third text", "", thirdText);
+        Mismatch.check("nickname", player.nickname, nickname);
+        Mismatch.check("kind", 2, kind);
+        Mismatch.unless(system >= 1200 && system <= 1212, "no system version: " + system);
+
+        // The digest is that of the client's record in memory, unused bytes included.
+        Packet image = new Packet(0).u8(anonymous, 0, 0, 0).i32(area, number);
+        field(image, userId, 51);
+        field(image, secondText, 51);
+        image.raw(session);
+        field(image, thirdText, 201);
+        field(image, nickname, 21);
+        image.u8(kind, 0, 0, 0).i32(system).raw(new byte[16]);
+        Mismatch.check("size of the record", PLAYER_IMAGE_BYTES, image.body().length);
+        Mismatch.unless(Arrays.equals(Codes.md5(image.body()), digest), "wrong check digest");
+
+        place = Place.IN_ROOM;
+        player.area = TABLE_AREA;
+        player.number = TABLE_NUMBER;
+        player.gameSession = Codes.newSession(32);
+        send(new Packet(11002).u8(0).i32(player.area, player.number).raw(player.gameSession));
+    }
+
+    private static void field(Packet image, String text, int size) {
+        image.raw(Arrays.copyOf(text.getBytes(Codes.BYTES), size));
+    }
+
+    private void describeRoom() {
+        send(new Packet(11004).u8(0).i16(0, Player.GAME_ID, 0).i32(0).text("Room").i16(0)
+                .u8(0, 0, 0).i16(0, 0).i16(0, 0).text("", "", "", "", "", ""));
+    }
+
+    /** Room 0 is any room: of a quick player, or of a client that only looks up its user. */
+    private void queue(int asked) {
+        require(place != Place.OUTSIDE);
+        Mismatch.unless(asked == 0 || asked == room, "the queue of another room: " + asked);
+        if (platform.has(Fault.FULL) && port == platform.rooms.firstPort()) {
+            tell(room + " full");
+            send(new Packet(11008).u8(2, 0).i32(0));
+            return;
+        }
+        leaveTable();
+        sendPlayer(0);
+        if (asked == 0) {
+            awaitSilence(LOOKUP_MILLISECONDS);
+        } else {
+            admit();
+        }
+    }
+
+    @Override
+    protected void onSilence() {
+        admit();
+    }
+
+    private void admit() {
+        tell(room + " entered");
+        send(new Packet(11352).u8(0).i32(0, 0));
+        send(new Packet(11041).i32(room));
+    }
+
+    private void sendPlayer(int tableNumber) {
+        send(new Packet(11009).i32(player.area, player.number)
+                .text(player.userId, player.nickname).i32(0).u8('1').i64(player.silver, 200)
+                .i32(300).i32(3, 1, 0, 0).i32(0).text("").i16(0).i16(tableNumber).u8(0).i16(0)
+                .i32(0, 0).i32(0, 0, FACE));
+    }
+
+    private void callToTable() {
+        place = Place.CALLED_TO_TABLE;
+        send(new Packet(11014).i16(1).u8(0, 0, 4, 0).text("", "", "").u8(0));
+        sendPlayer(1);
+        send(new Packet(11013).u8(0));
+    }
+
+    private void openTable(Message in) {
+        require(place == Place.CALLED_TO_TABLE);
+        Mismatch.unless(Arrays.equals(player.gameSession, in.raw(32)), "wrong game session");
+        Mismatch.check("area", player.area, in.i32());
+        Mismatch.check("number", player.number, in.i32());
+        Mismatch.check("room", room, in.i32());
+        place = Place.AT_TABLE;
+        send(new Packet(11103).u8(0));
+        tell("table opened");
+        table = new Table(platform.tableCommand, this::deliver);
+    }
+
+    /** The table's own thread brings its messages. */
+    private void deliver(Table from, int id, byte[] body) throws IOException {
+        synchronized (platform) {
+            if (from == table) {
+                send(new Packet(11200).i16(id, body.length).raw(body));
+                flush();
+            }
+        }
+    }
+
+    private void leaveTable() {
+        if (table != null) {
+            table.close();
+            table = null;
+            tell("table left");
+        }
+        if (place != Place.OUTSIDE) {
+            place = Place.IN_ROOM;
+        }
+    }
+
+    @Override
+    protected void onEnd() {
+        leaveTable();
+        platform.roomLinks.remove(this);
+    }
+}

@@ -1,0 +1,61 @@
+package com.cv.vodariro.peer;
+
+import java.io.DataInputStream;
+import java.io.IOException;
+import java.io.OutputStream;
+import java.util.List;
+
+/** A table in a process of its own. Its messages are {id, length, body} in both directions. */
+final class Table {
+    interface Receiver {
+        void receive(Table from, int id, byte[] body) throws IOException;
+    }
+
+    private final Process process;
+    private final Receiver receiver;
+
+    Table(List<String> command, Receiver receiver) {
+        this.receiver = receiver;
+        try {
+            process = new ProcessBuilder(command)
+                    .redirectError(ProcessBuilder.Redirect.INHERIT).start();
+        } catch (IOException failure) {
+            throw new Mismatch("the table can't be started: " + failure.getMessage());
+        }
+        Main.runAside(this::read);
+    }
+
+    private void read() {
+        try (DataInputStream input = new DataInputStream(process.getInputStream())) {
+            while (true) {
+                int id = readWord(input);
+                receiver.receive(this, id, input.readNBytes(readWord(input)));
+            }
+        } catch (IOException over) {
+            process.destroy();
+        }
+    }
+
+    private static int readWord(DataInputStream input) throws IOException {
+        return input.readUnsignedByte() | input.readUnsignedByte() << 8;
+    }
+
+    void send(int id, byte[] body) {
+        try {
+            OutputStream output = process.getOutputStream();
+            output.write(new Packet(0).i16(id, body.length).raw(body).body());
+            output.flush();
+        } catch (IOException over) {
+            throw new Mismatch("the table has ended");
+        }
+    }
+
+    /** It ends when nobody speaks to it any more. */
+    void close() {
+        try {
+            process.getOutputStream().close();
+        } catch (IOException over) {
+            process.destroy();
+        }
+    }
+}

@@ -1,0 +1,221 @@
+package com.cv.vodariro.peer;
+
+import com.sun.net.httpserver.HttpExchange;
+import com.sun.net.httpserver.HttpHandler;
+import java.awt.Color;
+import java.awt.Graphics;
+import java.awt.image.BufferedImage;
+import java.io.ByteArrayOutputStream;
+import java.io.IOException;
+import java.nio.charset.StandardCharsets;
+import java.util.Arrays;
+import java.util.stream.Collectors;
+import javax.imageio.ImageIO;
+
+/** Everything that clients ask by HTTP, but for the store and the registration. */
+final class WebServices implements HttpHandler {
+    private static final String ANNOUNCEMENT = "XYZ欢迎#祝您游戏愉快;每日签到有礼&客服";
+    private static final int BAD_REQUEST = 400;
+
+    private final Platform platform;
+    private final Store store;
+    private final Registration registration;
+    private final String web;
+    private final String lobby;
+
+    WebServices(Platform platform, String web, String lobby) {
+        this.platform = platform;
+        this.web = web;
+        this.lobby = lobby;
+        store = new Store(platform, web);
+        registration = new Registration(platform);
+    }
+
+    @Override
+    public void handle(HttpExchange exchange) throws IOException {
+        String path = exchange.getRequestURI().getPath();
+        String query = exchange.getRequestURI().getRawQuery();
+        String body = new String(exchange.getRequestBody().readAllBytes(), Codes.BYTES);
+        int status = 200;
+        byte[] reply = {};
+        synchronized (platform) {
+            if (platform.has(Fault.SILENCE)) {
+                return;
+            }
+            try {
+                reply = path.startsWith("/p/") ? picture(path)
+                        : answer(path, new Form(query == null ? "" : query), new Form(body))
+                                .getBytes(StandardCharsets.UTF_8);
+                status = platform.has(Fault.STATUS_500) ? 500 : status;
+            } catch (Mismatch | IllegalArgumentException wrong) {
+                platform.fail("web " + path, wrong.getMessage());
+                status = BAD_REQUEST;
+            }
+        }
+        exchange.sendResponseHeaders(status, reply.length == 0 ? -1 : reply.length);
+        exchange.getResponseBody().write(reply);
+        exchange.close();
+    }
+
+    private String answer(String path, Form query, Form form) {
+        return switch (path) {
+            case "/gameinfo" -> gameInfo(query);
+            case "/rooms" -> {
+                query.check("treeid", RoomList.TREE);
+                query.check("nodeid", RoomList.NODE);
+                platform.tell("web room counts");
+                yield platform.rooms.playerCounts();
+            }
+            case "/log" -> log(query);
+            case "/announce" -> {
+                checkGameType(query);
+                yield ANNOUNCEMENT;
+            }
+            case "/fillup" -> fillUp(query);
+            case "/store" -> store.answer(form);
+            case "/signin" -> signIn(form);
+            case "/task" -> taskReward(form);
+            case "/daily" -> registration.dailyPresent(form);
+            case "/register" -> registration.register(form);
+            case "/quick/topt", "/quick/send_msm" -> registration.quick(path, form);
+            case "/match" -> matchContact(form);
+            case "/lfc/widget/index.php" -> matchSignUp(query, form);
+            case "/matchinfo", "/activity", "/apk" -> "<h1>" + path.substring(1) + "</h1>";
+            default -> throw new Mismatch("there is no such service");
+        };
+    }
+
+    private void checkGameType(Form query) {
+        query.check("gametype", platform.settings.number("GAME_TYPE") + 1000);
+    }
+
+    private String gameInfo(Form query) {
+        platform.checkDevice(query.text("IMEI"));
+        Mismatch.unless(!query.text("m").isEmpty(), "no device name");
+        Mismatch.unless(query.text("v").matches("\\d+"), "no system version");
+        query.check("type", platform.settings.text("CHANNEL_TYPE"));
+        query.check("cv", "1.0.0");
+        checkGameType(query);
+        Mismatch.unless(query.text("dataacq").matches("(\\d+'\\d+'\\d+,?)*"),
+                "usage counters: " + query.text("dataacq"));
+        platform.tell("web game information");
+        return lobby + "|a|b|1.2.3|notes|" + web + "/apk|1|"
+                + platform.settings.text("KEYWORD");
+    }
+
+    private String log(Form query) {
+        String kind = query.text("req");
+        String[] signed = switch (kind) {
+            case "L.I.1" -> new String[] {"gameid", "imei", "mac", "channel", "m", "clienttype",
+                    "appversion", "osversion", "os", "nettype"};
+            case "L.U.1" -> new String[] {"gameid", "areaid", "account", "imei"};
+            case "C.N.1" -> new String[] {"gameid", "areaid", "imei", "channel"};
+            case "C.V.1" -> new String[] {"gameid", "areaid", "imei", "channel", "os", "appversion"};
+            case "FB.C.1" -> new String[] {"gameid", "areaid", "account", "imei", "kind", "content",
+                    "os", "m", "nettype"};
+            default -> throw new Mismatch("there is no such log: " + kind);
+        };
+        String text = Arrays.stream(signed).map(query::text).collect(Collectors.joining());
+        query.check("sign", Codes.sign(text, platform.settings.text("logSignKey")));
+        query.check("gameid", Player.GAME_ID);
+        platform.checkDevice(query.text("imei"));
+        if (kind.equals("L.U.1")) {
+            query.check("areaid", platform.loggedIn().area);
+            query.check("account", platform.loggedIn().number);
+        }
+        platform.tell("web log " + kind);
+        return switch (kind) {
+            case "C.N.1" -> """
+                    {"code":0,"status":0,"msg":"","content":[{"tip":"%s"}]}""".formatted(ANNOUNCEMENT);
+            case "C.V.1" -> """
+                    {"code":0,"msg":"","is_update":0,"update":{}}""";
+            default -> """
+                    {"code":0,"data":0,"status":0,"id":1,"msg":""}""";
+        };
+    }
+
+    /** The values' names here are only places in the configured address. */
+    private String fillUp(Form query) {
+        Player player = platform.loggedIn();
+        query.check("a", player.area);
+        query.check("b", player.platformId);
+        query.check("c", player.platformNumber);
+        String session = Codes.sessionText(player.roomSession);
+        query.check("d", session.substring(1, session.length() - 1));
+        Mismatch.unless(!query.text("e").isEmpty(), "no name");
+        Mismatch.unless(query.text("f").matches("[01]"), "no sex");
+        return """
+                {"errno":"0","errmsg":"ok"}""";
+    }
+
+    private String signIn(Form form) {
+        Player player = platform.loggedIn();
+        form.check("session", Codes.sessionText(player.tempSession));
+        form.check("numid", player.number);
+        form.check("md5", Codes.sessionText(player.tempSession));
+        form.check("userid", player.userId);
+        form.check("nickname", Codes.toWebText(player.nickname));
+        form.check("areaid", player.area);
+        form.check("gameid", Player.GAME_ID);
+        platform.tell("web sign-in");
+        return """
+                {"code":0,"message":"ok","data":{"today_sign":true,"times":1,"today_send":10,\
+                "all_send":10,"rank_num":0,"rank_award":0}}""";
+    }
+
+    private String taskReward(Form form) {
+        Player player = platform.loggedIn();
+        form.check("gameid", Player.GAME_ID);
+        form.check("areaid", player.area);
+        form.check("numid", player.number);
+        form.check("session", Codes.sessionText(player.tempSession));
+        form.check("userid", player.userId);
+        form.check("nickname", player.nickname);
+        form.check("md5",
+                Codes.sign(form.text("imei"), platform.settings.text("taskRewardSalt")));
+        platform.tell("web task reward");
+        return """
+                {"code":0,"message":"ok","data":{"data":50,"send":50}}""";
+    }
+
+    private String matchContact(Form form) {
+        String game = platform.settings.text("MATCH_GAME_ID");
+        form.check("gameid", game);
+        form.check("username", Codes.toWebText(platform.loggedIn().nickname));
+        checkMatch(form, platform.settings.text("MATCH_ID"), game);
+        platform.tell("web match contact");
+        return """
+                {"errno":11,"msg":"","data":""}""";
+    }
+
+    private String matchSignUp(Form query, Form form) {
+        query.check("c", "match_sign_up");
+        query.check("a", "sign_up");
+        checkMatch(form, "1", "");
+        platform.tell("web match sign-up");
+        return """
+                {"errno":11,"msg":"","data":""}""";
+    }
+
+    private void checkMatch(Form form, String match, String game) {
+        Player player = platform.loggedIn();
+        Mismatch.unless(form.text("type").matches("\\d+"), "no type");
+        form.text("phone");
+        form.check("matchid", match);
+        form.check("areaid", player.area);
+        form.check("numid", player.number);
+        form.check("userid", Codes.toWebText(player.userId));
+        form.check("sign", Codes.sign(Codes.sign(player.area, player.number, game), match,
+                platform.settings.text("matchSalt")));
+    }
+
+    private static byte[] picture(String path) throws IOException {
+        BufferedImage image = new BufferedImage(128, 128, BufferedImage.TYPE_INT_RGB);
+        Graphics brush = image.getGraphics();
+        brush.setColor(Color.getHSBColor(path.hashCode() % 16 / 16f, 0.6f, 0.8f));
+        brush.fillRect(0, 0, image.getWidth(), image.getHeight());
+        ByteArrayOutputStream file = new ByteArrayOutputStream();
+        ImageIO.write(image, "png", file);
+        return file.toByteArray();
+    }
+}
