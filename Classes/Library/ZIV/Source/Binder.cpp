@@ -164,6 +164,13 @@ constexpr CommonAttribute kCommonAttributes[] = {
      [](GUI& control, const CLCFG& node) { control.SetFadeOutFrame(node.m_nFadeOutFrame); }},
 };
 
+// A picture may bring a scale of its own.
+void multiplyScale(GUI& control, const CLCFG& node)
+{
+    control.SetScaleX(control.GetScaleX() * node.m_fScaleX);
+    control.SetScaleY(control.GetScaleY() * node.m_fScaleY);
+}
+
 constexpr const char* kPlaceAttributes[] = {"HorAlign",    "VerAlign",    "Offset",    "Size",
                                             "EndHorAlign", "EndVerAlign", "EndOffset", "Ref"};
 
@@ -175,9 +182,7 @@ void CBinder::ApplyCommonAttributes()
     const CLCFG& node = *m_lpCfg->GetLpCfg();
     for (const CommonAttribute& attribute : kCommonAttributes)
         attribute.apply(control, node);
-    // A picture may bring a scale of its own.
-    control.SetScaleX(control.GetScaleX() * node.m_fScaleX);
-    control.SetScaleY(control.GetScaleY() * node.m_fScaleY);
+    multiplyScale(control, node);
 }
 
 BOOL CBinder::UpdateSelf(const std::string& name, const std::string& value, BOOL arrange)
@@ -204,7 +209,9 @@ BOOL CBinder::UpdateAttribute(const std::string& name, BOOL arrange)
         control.SetScaleY(node.m_fScaleY);
     if (name == "Res") {
         control.DetachAnimate();
+        control.SetScale(1);
         control.AttachAnimate(node.m_strRes.c_str(), TRUE);
+        multiplyScale(control, node);
     }
     if (name == "TV")
         joinTVTool();

@@ -1,10 +1,7 @@
 #include "ControlTypes.h"
 
+#include "AllBinders.h"
 #include "ControlPools.h"
-
-#include "ButtonBinder.h"
-#include "GuiBinder.h"
-#include "TextBinders.h"
 
 #include <concepts>
 

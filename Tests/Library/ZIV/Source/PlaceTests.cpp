@@ -2,11 +2,6 @@
 
 namespace {
 
-std::ostream& operator<<(std::ostream& out, const tagRECT& rect)
-{
-    return out << rect.left << "," << rect.top << " " << rect.right << "," << rect.bottom;
-}
-
 // A panel with a picture, and around it controls that stand on each other against the order of the
 // file.
 constexpr const char* kTable = R"(
@@ -18,7 +13,7 @@ constexpr const char* kTable = R"(
        EndOffset="50,45"/>
   <GUI Type="Gui" Key="hand" Size="400,100" HorAlign="CC" VerAlign="BB" Offset="0,-20">
     <GUI Type="Button" Key="play" Res="Test.Dot" Size="0,0" HorAlign="RR" VerAlign="TB" Offset="-5,-5"/>
-    <GUI Type="Gui" Key="rest" Offset="10,20"/>
+    <GUI Type="Gui" Key="rest" HorAlign="LC" Offset="10,20"/>
   </GUI>
   <GUI Type="Gui" Key="free" Size="50,50" UnfixPos="T"/>
 </GUI>
@@ -89,4 +84,78 @@ TEST_F(LayoutTest, StandsTheSameWhateverTheScreen)
         }
         EXPECT_EQ(place("free"), "7,9 50x50");
     }
+}
+
+// However often the screen is updated, and whatever scale the file gave it.
+TEST_F(LayoutTest, FullScreenControlsCoverTheScreen)
+{
+    ASSERT_TRUE(build(R"(
+<GUI Key="Main" FullScreenGUI="back,empty,nobody">
+  <GUI Type="Gui" Key="back" Size="400,300" HorAlign="CC" VerAlign="CC" Scale="0.5"/>
+  <GUI Type="Gui" Key="empty" Size="0,0"/>
+</GUI>)"));
+    for (const auto& [w, h] : {std::pair{1280, 800}, {1280, 800}, {600, 900}, {600, 900}}) {
+        host->SetSize(w, h);
+        ASSERT_TRUE(update());
+        const auto [left, top, right, bottom] = seen("back");
+        EXPECT_NEAR(right - left, std::max(w, h * 4 / 3), 1);
+        EXPECT_NEAR(bottom - top, std::max(h, w * 3 / 4), 1);
+        EXPECT_NEAR(left + right, w, 2);
+        EXPECT_NEAR(top + bottom, h, 2);
+    }
+    EXPECT_FLOAT_EQ(control("empty")->GetScaleX(), 1);
+}
+
+// Layout errors, but the screen stands still.
+TEST_F(LayoutTest, AnchorsMayRunInACircle)
+{
+    ASSERT_TRUE(build(R"(
+<GUI Key="Main">
+  <GUI Type="Gui" Key="self" Size="10,10" Ref="self" Offset="5,5"/>
+  <GUI Type="Gui" Key="outer" Size="50,50" Ref="inner" Offset="7,7">
+    <GUI Type="Gui" Key="inner" Size="10,10" Offset="1,1"/>
+  </GUI>
+  <GUI Type="Gui" Key="a" Size="10,10" Ref="b"/>
+  <GUI Type="Gui" Key="b" Size="10,10" Ref="a"/>
+</GUI>)"));
+    for (int again = 0; again < 3; ++again) {
+        ASSERT_TRUE(update());
+        EXPECT_EQ(place("self"), "5,5 10x10");
+        EXPECT_EQ(place("outer"), "7,7 50x50");
+        EXPECT_EQ(place("a"), place("b"));
+    }
+}
+
+// The update set may hang a control on another one, which then takes it along.
+TEST_F(LayoutTest, AnUpdateChangesAttributesAndAnchors)
+{
+    animate("Wide", R"(size="60,20")", {R"(texrange="0,0,60,20")"});
+    ASSERT_TRUE(build(R"(
+<GUI Key="Main">
+  <GUI Type="Gui" Key="note" Size="10,10"/>
+  <GUI Type="Button" Key="go" Res="Test.Dot" Size="0,0" Offset="100,100"/>
+</GUI>
+<UUI Key="Main" ID="other">
+  <UUI Keyword="note" Ref="go" HorAlign="R" Render="F" Rotation="90" FadeInFrame="7"/>
+  <UUI Key="go" Enable="F" Offset="200,50" FlipX="T" Scale="2" Res="Test.Wide"/>
+  <UUI Key="go" Offset="0,0"/>
+</UUI>)"));
+    ASSERT_TRUE(update("unknown"));
+    EXPECT_EQ(place("note"), "0,0 10x10");
+    ASSERT_TRUE(update("other"));
+    EXPECT_EQ(place("go"), "200,50 60x20");
+    EXPECT_EQ(place("note"), "260,50 10x10");
+    EXPECT_FALSE(control("note")->IsRender());
+    EXPECT_FLOAT_EQ(control("note")->GetRotation(), 90);
+    EXPECT_FALSE(control("go")->IsCapture());
+    EXPECT_FLOAT_EQ(control("go")->GetScaleY(), 2);
+
+    ClientInterface::EVENT::BASIC::EventArrange record;
+    putText(record.key, "go");
+    control("go")->SetStartPos(0, 0);
+    EXPECT_EQ(layout->Invoke(15, &record, sizeof record), 0);
+    EXPECT_EQ(place("note"), "260,50 10x10");
+    putText(record.key, "gone");
+    EXPECT_EQ(layout->Invoke(15, &record, sizeof record), -1);
+    EXPECT_EQ(layout->Invoke(999, &record, sizeof record), -1);
 }

@@ -1,0 +1,6 @@
+#pragma once
+
+// The classes behind the rows of ControlTypes.def.
+#include "ButtonBinder.h"
+#include "GuiBinder.h"
+#include "TextBinders.h"
