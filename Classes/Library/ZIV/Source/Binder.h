@@ -147,6 +147,7 @@ protected:
 private:
     friend class CBinderRecyc;
 
+    CBinder* findAnchor();
     BOOL arrangeAll(BOOL (CBinder::*place)());
     void makeTVTool();
     void joinTVTool();

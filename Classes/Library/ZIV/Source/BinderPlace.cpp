@@ -19,24 +19,30 @@ BOOL CBinder::InitRef()
 {
     if (CBinder* before = std::exchange(m_lpAnchor, nullptr))
         std::erase(before->m_vctRefChildren, this);
-    CBinder* anchor = m_lpCfg ? FindBinderFromRoot(m_lpCfg->GetLpCfg()->m_strRef) : nullptr;
-    if (anchor && anchor->GetGui() == GetAnchor()) {
-        m_lpAnchor = anchor;
-        anchor->m_vctRefChildren.push_back(this);
-    }
+    m_lpAnchor = findAnchor();
+    if (m_lpAnchor)
+        m_lpAnchor->m_vctRefChildren.push_back(this);
     for (CBinder* child : m_vctChildren)
         child->InitRef();
     return TRUE;
 }
 
+// Null for the parent.
+CBinder* CBinder::findAnchor()
+{
+    const std::string& key = m_lpCfg->GetLpCfg()->m_strRef;
+    if (m_lpAnchor && m_lpAnchor->GetKey() == key)
+        return m_lpAnchor;
+    CBinder* anchor = FindBinderFromRoot(key);
+    // On itself, or on a part of itself, a control would move on each time.
+    const bool own = anchor && (anchor == this || anchor->GetGui()->TestAncestorOf(GetGui()));
+    return own ? nullptr : anchor;
+}
+
 GUI* CBinder::GetAnchor()
 {
-    GUI* control = GetGui();
-    GUI* anchor = FindGuiFromRoot(m_lpCfg->GetLpCfg()->m_strRef);
-    // On itself, or on a part of itself, a control would move on each time.
-    if (!anchor || anchor == control || anchor->TestAncestorOf(control))
-        return control->GetParent();
-    return anchor;
+    CBinder* anchor = findAnchor();
+    return anchor ? anchor->GetGui() : GetGui()->GetParent();
 }
 
 tagPOINT CBinder::GetStartPosOf(const GUI* control)
