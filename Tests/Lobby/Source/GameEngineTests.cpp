@@ -128,8 +128,8 @@ TEST_F(GameEngineTest, EntersARoomAndPlaysAtATable)
         reply(114, WireBytes().u8(0).u32(120110329));
         expectSent(11100, WireBytes().run(0x80, 32).u32(1).u32(1000).u32(2009));
         reply(11103, WireBytes().u8(0));
-        reply(11200, WireBytes().raw("body"));
-        reply(107, WireBytes().raw("hello"));
+        const WireBytes chat = packet(107, WireBytes().raw("hello"));
+        arrive(packet(11200, WireBytes().raw("body")).raw(chat.str()));
         m_lobby.SendPacket(539, "abc", 3);
         expectSent(11201, WireBytes().u16(539).u16(3).raw("abc"));
         Java_com_cv_vodariro_SysFunc_sendHeartBeat(nullptr, nullptr);

@@ -216,6 +216,18 @@ TEST_F(LobbyEngineTest, ASessionIsRenewedWithoutALogin)
     }
 }
 
+// The web services are closed to him then, the rooms are not.
+TEST_F(LobbyEngineTest, ALoginSucceedsWithoutASessionForTheWeb)
+{
+    login();
+    acceptVersion();
+    heard();
+    reply(10112, WireBytes().u8(1).run(0x70, 16).u32(0));
+    EXPECT_THAT(heard(), ElementsAre("store session 0", "activity session 0", "site session 0",
+                                     "login session 0", "login 0 "));
+    EXPECT_FALSE(isOpen());
+}
+
 // Whatever the network does, the login screen and whoever waits for a session hear of it.
 TEST_F(LobbyEngineTest, AFailedConnectionIsReported)
 {
