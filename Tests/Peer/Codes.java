@@ -87,6 +87,10 @@ final class Codes {
         return new String(text.getBytes(SERVER_TEXT), BYTES);
     }
 
+    static String toBytes(char sign) {
+        return new String(String.valueOf(sign).getBytes(StandardCharsets.UTF_8), BYTES);
+    }
+
     /** As the web services get what the other servers have sent. */
     static String toWebText(String serverText) {
         String text = new String(serverText.getBytes(BYTES), SERVER_TEXT);
@@ -95,8 +99,9 @@ final class Codes {
 
     /** The text form of a session, as in "{03020100-0504-0706-0809-0A0B0C0D0E0F}". */
     static String sessionText(byte[] s) {
-        return String.format("{%02X%02X%02X%02X-%02X%02X-%02x%02x-%02X%02X-%02X%02X%02X%02X%02X%02X}",
-                s[3], s[2], s[1], s[0], s[5], s[4], s[7], s[6], s[8], s[9], s[10], s[11], s[12],
-                s[13], s[14], s[15]);
+        return String.format(
+                "{%02X%02X%02X%02X-%02X%02X-%02x%02x-%02X%02X-%02X%02X%02X%02X%02X%02X}", s[3],
+                s[2], s[1], s[0], s[5], s[4], s[7], s[6], s[8], s[9], s[10], s[11], s[12], s[13],
+                s[14], s[15]);
     }
 }

@@ -24,7 +24,7 @@ enum Fault {
     SINGLE_BYTES,
     /** Web services fail. */
     STATUS_500,
-    /** Web services never answer. */
+    /** Web services answer when this is over. */
     SILENCE;
 
     static Fault named(String name) {

@@ -30,6 +30,7 @@ final class Platform {
             List.copyOf(roomLinks).forEach(Link::close);
         } else if (words.startsWith("no ")) {
             faults.remove(Fault.named(words.substring(3)));
+            notifyAll();
         } else {
             faults.add(Fault.named(words));
         }
@@ -37,6 +38,16 @@ final class Platform {
 
     boolean has(Fault fault) {
         return faults.contains(fault);
+    }
+
+    synchronized void awaitEnd(Fault fault) {
+        while (has(fault)) {
+            try {
+                wait();
+            } catch (InterruptedException stopped) {
+                return;
+            }
+        }
     }
 
     Player loggedIn() {

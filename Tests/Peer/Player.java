@@ -1,5 +1,8 @@
 package com.cv.vodariro.peer;
 
+import java.util.HashSet;
+import java.util.Set;
+
 /** Who is logged in. The servers know him by what each has given him. */
 final class Player {
     static final int GAME_ID = 11;
@@ -14,22 +17,35 @@ final class Player {
     final String identity;
     final byte[] roomSession = Codes.newSession(16);
 
-    /** A room server gives him another number: that of his seat at the table. */
     int area;
     int number = 5001;
+    private final Set<String> numbers = new HashSet<>();
     byte[] tempSession = new byte[16];
     byte[] gameSession;
     String orderId = "";
     int silver = 1000;
 
     Player(int area, String name, boolean isGuest, boolean isNameless, String identity) {
-        this.area = area;
+        renumber(area, number);
         this.isGuest = isGuest;
         this.isNameless = isNameless;
         this.identity = identity;
         userId = isGuest ? "yk5001" : name;
         platformId = isGuest ? "" : name;
         nickname = Codes.toServerText(isGuest ? "游客" : "测试 & 玩家");
+    }
+
+    /** A room server gives him the number that the table knows. */
+    final void renumber(int newArea, int newNumber) {
+        area = newArea;
+        number = newNumber;
+        numbers.add(area + "." + number);
+    }
+
+    /** Requests may still be on their way with the former number. */
+    void checkNumber(String itsArea, String itsNumber) {
+        String found = itsArea + "." + itsNumber;
+        Mismatch.unless(numbers.contains(found), "nobody has the number " + found);
     }
 
     /** As the services write it: "0" has no account. */

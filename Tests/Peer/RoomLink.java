@@ -116,7 +116,8 @@ final class RoomLink extends Link {
 
         boolean isNameless = player.isNameless;
         Mismatch.check("anonymous", player.isGuest && !isNameless ? 1 : 0, anonymous);
-        Mismatch.check("area", isNameless ? platform.settings.number("AREA_ID") : player.area, area);
+        Mismatch.check("area",
+                isNameless ? platform.settings.number("AREA_ID") : player.area, area);
         Mismatch.check("number", player.number, number);
         Mismatch.check("user", player.userId, userId);
         Mismatch.check("second text", "", secondText);
@@ -138,8 +139,7 @@ final class RoomLink extends Link {
         Mismatch.unless(Arrays.equals(Codes.md5(image.body()), digest), "wrong check digest");
 
         place = Place.IN_ROOM;
-        player.area = TABLE_AREA;
-        player.number = TABLE_NUMBER;
+        player.renumber(TABLE_AREA, TABLE_NUMBER);
         player.gameSession = Codes.newSession(32);
         send(new Packet(11002).u8(0).i32(player.area, player.number).raw(player.gameSession));
     }

@@ -39,9 +39,7 @@ final class WebServices implements HttpHandler {
         int status = 200;
         byte[] reply = {};
         synchronized (platform) {
-            if (platform.has(Fault.SILENCE)) {
-                return;
-            }
+            platform.awaitEnd(Fault.SILENCE);
             try {
                 reply = path.startsWith("/p/") ? picture(path)
                         : answer(path, new Form(query == null ? "" : query), new Form(body))
@@ -105,17 +103,17 @@ final class WebServices implements HttpHandler {
 
     private String log(Form query) {
         String kind = query.text("req");
-        String[] signed = switch (kind) {
-            case "L.I.1" -> new String[] {"gameid", "imei", "mac", "channel", "m", "clienttype",
-                    "appversion", "osversion", "os", "nettype"};
-            case "L.U.1" -> new String[] {"gameid", "areaid", "account", "imei"};
-            case "C.N.1" -> new String[] {"gameid", "areaid", "imei", "channel"};
-            case "C.V.1" -> new String[] {"gameid", "areaid", "imei", "channel", "os", "appversion"};
-            case "FB.C.1" -> new String[] {"gameid", "areaid", "account", "imei", "kind", "content",
-                    "os", "m", "nettype"};
+        String signed = switch (kind) {
+            case "L.I.1" ->
+                    "gameid imei mac channel m clienttype appversion osversion os nettype";
+            case "L.U.1" -> "gameid areaid account imei";
+            case "C.N.1" -> "gameid areaid imei channel";
+            case "C.V.1" -> "gameid areaid imei channel os appversion";
+            case "FB.C.1" -> "gameid areaid account imei kind content os m nettype";
             default -> throw new Mismatch("there is no such log: " + kind);
         };
-        String text = Arrays.stream(signed).map(query::text).collect(Collectors.joining());
+        String text = Arrays.stream(signed.split(" ")).map(query::text)
+                .collect(Collectors.joining());
         query.check("sign", Codes.sign(text, platform.settings.text("logSignKey")));
         query.check("gameid", Player.GAME_ID);
         platform.checkDevice(query.text("imei"));
@@ -126,7 +124,8 @@ final class WebServices implements HttpHandler {
         platform.tell("web log " + kind);
         return switch (kind) {
             case "C.N.1" -> """
-                    {"code":0,"status":0,"msg":"","content":[{"tip":"%s"}]}""".formatted(ANNOUNCEMENT);
+                    {"code":0,"status":0,"msg":"","content":[{"tip":"%s"}]}"""
+                    .formatted(ANNOUNCEMENT);
             case "C.V.1" -> """
                     {"code":0,"msg":"","is_update":0,"update":{}}""";
             default -> """
@@ -202,10 +201,11 @@ final class WebServices implements HttpHandler {
         Mismatch.unless(form.text("type").matches("\\d+"), "no type");
         form.text("phone");
         form.check("matchid", match);
-        form.check("areaid", player.area);
-        form.check("numid", player.number);
+        String area = form.text("areaid");
+        String number = form.text("numid");
+        player.checkNumber(area, number);
         form.check("userid", Codes.toWebText(player.userId));
-        form.check("sign", Codes.sign(Codes.sign(player.area, player.number, game), match,
+        form.check("sign", Codes.sign(Codes.sign(area, number, game), match,
                 platform.settings.text("matchSalt")));
     }
 

@@ -83,10 +83,7 @@ TEST_F(RoadTest, AGuestPlaysHandsBuysPointsAndSignsIn)
     ASSERT_TRUE(lobby.GetRoomInfo(1, room));
     EXPECT_EQ("中级房", room.roomName);
     EXPECT_EQ(34, room.playerCount);
-    PlayerInfoX user;
-    ASSERT_TRUE(lobby.GetUserInfo(user));
-    EXPECT_EQ("游客", user.name);
-    EXPECT_EQ(1000, user.points);
+    EXPECT_EQ("游客 1000", nameAndPoints());
     HttpInvoke::ObtainLogLogin();
     ASSERT_TRUE(serversTell("web log L.U.1"));
     ASSERT_TRUE(serversTell("web match contact"));
@@ -97,13 +94,192 @@ TEST_F(RoadTest, AGuestPlaysHandsBuysPointsAndSignsIn)
     for (int hand = 1; hand <= 2; ++hand) {
         player.discards = 0;
         player.isOver = false;
-        ASSERT_TRUE(comes("end of the hand", [&] { return player.play(); }));
+        ASSERT_TRUE(comes(
+            "end of the hand", [&] { return player.play(); }, 25s));
         EXPECT_GT(player.discards, 0);
         EXPECT_EQ(0, std::accumulate(player.scores.begin(), player.scores.end(), int64_t(0)));
     }
-    lobby.LeaveGame();
     lobby.SetGame(nullptr);
+    lobby.LeaveGame();
     ASSERT_TRUE(serversTell("room table left"));
+
+    HttpInvoke::ObtainProductsList();
+    ASSERT_TRUE(hears("products 2"));
+    screens.heard.clear();
+    ASSERT_TRUE(lobby.PayProduct(0));
+    ASSERT_TRUE(comes("question of the shop", [] { return !boxText().empty(); }));
+    press(0);
+    ASSERT_TRUE(hears("session 1"));
+    HttpInvoke::ObtainPayProduct();
+    ASSERT_TRUE(hears("verdict 1 6000 8"));
+    EXPECT_EQ("请查看分值变化!", boxText());
+    screens.heard.clear();
+    ASSERT_TRUE(lobby.LoadUserInfo());
+    ASSERT_TRUE(hears("preload 1"));
+    EXPECT_EQ("游客 7000", nameAndPoints());
+
+    lobby.SessionLogin();
+    ASSERT_TRUE(hears("session 1"));
+    ASSERT_TRUE(HttpInvoke::ObtainSignIn());
+    EXPECT_TRUE(hears("sign-in 0 1 1 10 10"));
+}
+
+// Every other service of the platform, for a user whose name isn't plain ASCII.
+TEST_F(RoadTest, ANamedUserUsesTheWebServices)
+{
+    login(ILobby::USER_PASS, "张三", "wrong");
+    ASSERT_TRUE(hears("login 4 请核对您的输入后重试。"));
+    login(ILobby::USER_PASS, "half", "secret-2");
+    ASSERT_TRUE(hears("login 5 请补填用户信息"));
+    HttpInvoke::ObtainFillUp("新&名", 1);
+    ASSERT_TRUE(hears("completed 0"));
+
+    login(ILobby::USER_PASS, "张三", "secret-1");
+    ASSERT_TRUE(hears("login 0"));
+    ASSERT_TRUE(lobby.LoadUserInfo());
+    ASSERT_TRUE(hears("preload 1"));
+    EXPECT_EQ("张三 1000", nameAndPoints());
+
+    const std::pair<std::function<void()>, const char*> requests[] = {
+        {HttpInvoke::ObtainLogOpenApp, "web log L.I.1"},
+        {HttpInvoke::ObtainLogAnnounce, "web log C.N.1"},
+        {HttpInvoke::ObtainLogAppVersion, "web log C.V.1"},
+        {[] { HttpInvoke::ObtainLogSuggestion("100% gut & #1 +", 2); }, "web log FB.C.1"},
+        {[] { HttpInvoke::ObtainMatchInfo(1); }, "web match sign-up"},
+        {[] { HttpInvoke::ObtainFillUpInfo(2); }, "web match contact"},
+    };
+    for (const auto& [request, event] : requests) {
+        request();
+        EXPECT_TRUE(serversTell(event));
+    }
+    const std::pair<std::function<void()>, const char*> answered[] = {
+        {HttpInvoke::ObtainDailyPresent, "present 0 50"},
+        {HttpInvoke::ObtainTaskReward, "reward 0 50"},
+        {[] { HttpInvoke::ObtainQuickRegister(true); }, "registered 0 q1 p1 100"},
+        {[] { HttpInvoke::ObtainQuickRegisterSMG("new", "pass", "13800000000"); }, "message 0"},
+        {[] { HttpInvoke::ObtainRegisterCheck("新名&1"); }, "name 0"},
+        {[] { HttpInvoke::ObtainRegisterData("新名&1", "a+b%c", 1); }, "account 0"},
+    };
+    for (const auto& [request, answer] : answered) {
+        request();
+        EXPECT_TRUE(hears(answer));
+    }
+}
+
+TEST_F(RoadTest, ACancelledPurchaseIsReported)
+{
+    enterAsGuest();
+    HttpInvoke::ObtainProductsList();
+    ASSERT_TRUE(hears("products 2"));
+    ASSERT_TRUE(lobby.PayProduct(1));
+    ASSERT_TRUE(comes("question of the shop", [] { return !boxText().empty(); }));
+    press(1);
+    EXPECT_TRUE(hears("payment 2"));
+    EXPECT_TRUE(serversTell("web store DelLog"));
+}
+
+struct LoginTrouble
+{
+    const char* fault;
+    const char* heard;
+    bool opensBox;
+
+    friend void PrintTo(const LoginTrouble& trouble, std::ostream* out) { *out << trouble.fault; }
+};
+
+class LoginTroubleTest : public RoadTest, public testing::WithParamInterface<LoginTrouble>
+{
+};
+
+TEST_P(LoginTroubleTest, TheUserIsTold)
+{
+    const LoginTrouble& trouble = GetParam();
+    peer.order(trouble.fault);
+    SysFunc::SaveStringData("KW_DATA_CUR_TYPE", "50");
+    login(ILobby::USER_ANONYMOUS);
+    EXPECT_TRUE(hears(trouble.heard));
+    playFrames(100ms);
+    EXPECT_EQ(trouble.opensBox ? "无法连接网络，请检查你的网络是否正常！" : "", boxText());
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Lobby, LoginTroubleTest,
+    testing::Values(LoginTrouble{"other-encryption", "login 6", true},
+                    LoginTrouble{"old-client", "login 1 请重新下载游戏，或联系客服人员。谢谢。"},
+                    LoginTrouble{"no-nameless", "login 0"}, // he becomes a guest
+                    LoginTrouble{"list-size", "login 6", true},
+                    LoginTrouble{"no-session", "session 0"}, LoginTrouble{"hang-up", "login 0"},
+                    LoginTrouble{"single-bytes", "login 0"}),
+    [](const auto& info) {
+        std::string name = info.param.fault;
+        std::erase(name, '-');
+        return name;
+    });
+
+TEST_F(RoadTest, AFullServerSendsTheUserToAnother)
+{
+    peer.order("full");
+    enterAsGuest();
+    EXPECT_TRUE(peer.hasTold("room 101 full"));
+    ASSERT_TRUE(lobby.QuickSitDown(0));
+    EXPECT_TRUE(hears("seat 0"));
+    EXPECT_TRUE(peer.hasTold("room 103 entered"));
+}
+
+TEST_F(RoadTest, AUserMayChooseHisSeat)
+{
+    peer.order("chosen-seats");
+    enterAsGuest();
+    ASSERT_TRUE(lobby.EnterRoom(0));
+    ASSERT_TRUE(serversTell("room 101 entered"));
+    playFrames(100ms);
+    lobby.SitDown(0, 1);
+    EXPECT_TRUE(hears("seat 0"));
+}
+
+TEST_F(RoadTest, ABrokenConnectionLeadsBackToTheSameRoom)
+{
+    enterAsGuest();
+    HandPlayer player(lobby);
+    screens.player = &player.table;
+    openTable(2);
+    peer.order("cut");
+    ASSERT_TRUE(comes("question", [] { return !boxText().empty(); }));
+    EXPECT_EQ("与服务器的连接断开，请检查你的网络是否正常！", boxText());
+    press(0);
+    EXPECT_TRUE(hears("seat 0"));
+    EXPECT_EQ(2, peer.timesTold("room 201 entered"));
+}
+
+TEST_F(RoadTest, WebRequestsMayFailOrBeAnsweredTooLate)
+{
+    enterAsGuest();
+    peer.order("status-500");
+    HttpInvoke::ObtainProductsList();
+    ASSERT_TRUE(serversTell("web store NewProplist"));
+    playFrames(200ms);
+    EXPECT_FALSE(screens.take("products 2"));
+
+    // Both replies come in the end, but the first request was given up.
+    peer.order("no status-500");
+    peer.order("silence");
+    HttpInvoke::ObtainProductsList();
+    playFrames(200ms);
+    HttpInvoke::ObtainProductsList();
+    playFrames(200ms);
+    EXPECT_FALSE(screens.take("products 2"));
+    peer.order("no silence");
+    EXPECT_TRUE(hears("products 2"));
+    ASSERT_TRUE(serversTell("web store NewProplist", 3));
+    playFrames(200ms);
+    EXPECT_FALSE(screens.take("products 2"));
+}
+
+TEST_F(RoadTest, NobodyAnswersAtTheAddress)
+{
+    lobby.PreLogin("127.0.0.1", "1");
+    login(ILobby::USER_GUEST);
+    EXPECT_TRUE(hears("connected 1"));
 }
 
 } // namespace

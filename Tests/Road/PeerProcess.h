@@ -112,7 +112,7 @@ private:
                 ready >> port;
             return;
         }
-        throw std::runtime_error("the servers don't start");
+        ADD_FAILURE() << "the servers don't start";
     }
 
     // The exit code.

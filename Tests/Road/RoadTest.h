@@ -15,6 +15,8 @@
 // All screens of the game in one. They do what the real ones do at once, and write down the rest.
 class Screens : public IMain,
                 public ILogin,
+                public IRegister,
+                public IFillUp,
                 public ISite,
                 public IRoom,
                 public IStore,
@@ -26,6 +28,8 @@ public:
     {
         lobby.SetMain(this);
         lobby.SetLogin(this);
+        lobby.SetRegister(this);
+        lobby.SetFillUp(this);
         lobby.SetSite(this);
         lobby.SetRoom(this);
         lobby.SetStore(this);
@@ -34,6 +38,8 @@ public:
     {
         m_lobby.SetMain(nullptr);
         m_lobby.SetLogin(nullptr);
+        m_lobby.SetRegister(nullptr);
+        m_lobby.SetFillUp(nullptr);
         m_lobby.SetSite(nullptr);
         m_lobby.SetRoom(nullptr);
         m_lobby.SetStore(nullptr);
@@ -68,6 +74,11 @@ private:
         return note("registered", code, userId, password, given);
     }
     int OnRespShoartMsg(int code, const std::string&) override { return note("message", code); }
+
+    int OnRespCheckName(int code, const std::string&) override { return note("name", code); }
+    int OnRespRegister(int code, const std::string&) override { return note("account", code); }
+
+    int OnRespFillUp(int code, const std::string&) override { return note("completed", code); }
 
     int OnRespLogin(int code, const std::string& text) override
     {
@@ -176,10 +187,11 @@ protected:
     {
         return comes(event, [&] { return peer.timesTold(event) >= times; });
     }
-    testing::AssertionResult comes(const std::string& what, const std::function<bool()>& condition)
+    testing::AssertionResult comes(const std::string& what, const std::function<bool()>& condition,
+                                   std::chrono::seconds limit = std::chrono::seconds(10))
     {
         bool came = false;
-        framesUntil([&] { return (came = condition()) || peer.hasComplained(); });
+        framesUntil([&] { return (came = condition()) || peer.hasComplained(); }, limit);
         if (came)
             return testing::AssertionSuccess();
         return testing::AssertionFailure()
@@ -210,6 +222,12 @@ protected:
         ASSERT_TRUE(lobby.LoadUserInfo());
         ASSERT_TRUE(hears("preload 1"));
         screens.heard.clear();
+    }
+    std::string nameAndPoints()
+    {
+        PlayerInfoX user;
+        EXPECT_TRUE(lobby.GetUserInfo(user));
+        return user.name + " " + std::to_string(user.points);
     }
     void openTable(int room)
     {
