@@ -144,6 +144,9 @@ protected:
     void ApplyCommonAttributes();
     virtual void ApplyOwnAttributes() {}
 
+    // For controls whose entries the TV remote walks through: the one with the focus.
+    BYTE m_nFocusIndex = 0;
+
 private:
     friend class CBinderRecyc;
 

@@ -82,7 +82,13 @@ TEST_F(LayoutTest, StandsTheSameWhateverTheScreen)
                     EXPECT_EQ(places(), screen.places) << event << key;
                 }
         }
+        // The program places this one, until the layout is told otherwise.
         EXPECT_EQ(place("free"), "7,9 50x50");
+        control("free")->SetSize(8, 8);
+        ClientInterface::EVENT::BASIC::EventArrangeEx record;
+        putText(record.key, "free");
+        EXPECT_EQ(layout->Invoke(17, &record, sizeof record), 0);
+        EXPECT_EQ(place("free"), "0,0 50x50");
     }
 }
 
