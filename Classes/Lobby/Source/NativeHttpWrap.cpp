@@ -12,7 +12,6 @@
 #include "WebValues.h"
 
 #include <cstdlib>
-#include <cstring>
 
 namespace {
 

@@ -41,7 +41,6 @@ constexpr char kEnterFirst[] = "Connect(14100, 10.0.0.1)";
 TEST_F(WebReplyTest, ReachScreensAndPlayers)
 {
     m_cache.set_signCardIndex(0);
-    const std::string phone = "SaveStringData(KW_DX_USER_PHONE, 133)";
     check({
         {EREQ_ROOMINFO, "0:101:12:103:34", {"site room 0", "site room 1"}},
         {EREQ_FILLUP, R"({"errno":"3","errmsg":"no"})", {"filled up 3 no"}},

@@ -11,7 +11,9 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <functional>
+#include <sstream>
 #include <string>
 #include <string_view>
 #include <vector>
