@@ -134,7 +134,7 @@ CBinder* CBinder::CreateChild(CCfg* cfg, GUI* previous)
             child->ReleaseSelf();
         return nullptr;
     }
-    child->joinTVTool();
+    child->joinTVTool(false);
     child->OnSelfCreated();
     child->PlayAni();
     return child;
@@ -214,7 +214,7 @@ BOOL CBinder::UpdateAttribute(const std::string& name, BOOL arrange)
         multiplyScale(control, node);
     }
     if (name == "TV")
-        joinTVTool();
+        joinTVTool(false);
     if (arrange && std::ranges::find(kPlaceAttributes, name) != std::end(kPlaceAttributes))
         Arrange();
     return OnUpdateAttribute(name, arrange);

@@ -103,7 +103,6 @@ public:
     uiTVTool* GetTVTool() const;
     void InitTVTool(uiTVTool* tool);
 
-    void SetParent(CBinder* parent) { m_lpParent = parent; }
     CBinder* GetParent() const { return m_lpParent; }
     void SetCfg(CCfg* cfg) { m_lpCfg = cfg; }
     CCfg* GetCfg() const { return m_lpCfg; }
@@ -153,7 +152,7 @@ private:
     CBinder* findAnchor();
     BOOL arrangeAll(BOOL (CBinder::*place)());
     void makeTVTool();
-    void joinTVTool();
+    void joinTVTool(bool children);
     void leaveTVTool();
     void chooseTVFocus();
     void focusTV(GUI* control);

@@ -45,10 +45,10 @@ void CBinder::makeTVTool()
         return;
     InitTVTool(tool);
     tool->BringToTop();
-    joinTVTool();
+    joinTVTool(true);
 }
 
-void CBinder::joinTVTool()
+void CBinder::joinTVTool(bool children)
 {
     uiTVTool* tool = GetTVTool();
     const LONG weight = m_lpCfg->GetLpCfg()->m_nTV;
@@ -56,6 +56,9 @@ void CBinder::joinTVTool()
         tool->RemoveTVGui(GetGui());
     else if (tool && weight > 0)
         tool->AppendTVGui(GetGui(), weight);
+    if (children)
+        for (CBinder* child : m_vctChildren)
+            child->joinTVTool(true);
 }
 
 void CBinder::leaveTVTool()

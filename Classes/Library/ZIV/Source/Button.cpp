@@ -1,5 +1,7 @@
 #include "Button.h"
 
+#include <utility>
+
 BOOL uiButton::FromAnimate(const char* caption, const char* resName, LONG w, LONG h, GUI* owner,
                            void* reserved)
 {
