@@ -59,4 +59,23 @@ BENCHMARK(BM_ActionPowersAfterDiscard)
     ->Args({50, 32})
     ->Unit(benchmark::kMicrosecond);
 
+// What a robot does on its turn.
+void BM_RobotDiscard(benchmark::State& state)
+{
+    std::vector<std::unique_ptr<CSMahJudge>> tables;
+    std::vector<MahList> hands(TABLES);
+    for (int i = 0; i < TABLES; ++i) {
+        tables.push_back(midHand(i + 1, 20));
+        tables[i]->getmd()->getstands(tables[i]->getmd()->get_who_play(), hands[i]);
+    }
+    std::size_t next = 0;
+    for (auto _ : state) {
+        const std::size_t i = next++ % TABLES;
+        MahCode discard = 0;
+        tables[i]->getmr()->get_ai_auto_play(hands[i], discard);
+        benchmark::DoNotOptimize(discard);
+    }
+}
+BENCHMARK(BM_RobotDiscard)->Unit(benchmark::kMicrosecond);
+
 } // namespace

@@ -154,3 +154,22 @@ TEST(Robot, keepsItsMelds)
     EXPECT_FALSE(rule.get_ai_auto_pung({0x12, 0x12, 0x12}, 0x12, 1, melds));
     EXPECT_FALSE(rule.get_ai_auto_pung({}, 0x12, 1, melds));
 }
+
+// Seeded games have to go on in the same way everywhere: one draw, from the loose tiles as they
+// stand in the hand.
+TEST(Robot, drawsOnceForADiscard)
+{
+    const RuleTable table;
+    const MahList hand = {0x11, 0x41, 0x12, 0x13, 0x11, 0x51};
+    const MahList loose = {0x41, 0x11, 0x51};
+    for (long seed = 0; seed < 20; ++seed) {
+        srand48(seed);
+        const MahCode expected = loose[lrand48() % loose.size()];
+        const long next = lrand48();
+        srand48(seed);
+        MahCode discard = 0;
+        table.rule.get_ai_auto_play(hand, discard);
+        EXPECT_EQ(discard, expected);
+        EXPECT_EQ(lrand48(), next);
+    }
+}
