@@ -1,6 +1,7 @@
 #include "CfgUI.h"
 
 #include "Cfg.h"
+#include "CfgUIEvent.h"
 #include "ControlTypes.h"
 #include "GUI.h"
 #include "GuiSystem.h"
@@ -26,7 +27,7 @@ void logVersion()
 
 CCfgUI* CCfgUI::CreateOneCfgUI()
 {
-    return new CCfgUI;
+    return new CCfgUIEvent;
 }
 
 void CCfgUI::ReleaseOneCfgUI(CCfgUI* layout)
