@@ -2,7 +2,7 @@
 
 #include "BaseFunc.h"
 #include "Log.h"
-#include "SysFunc.h"
+#include "ServerText.h"
 
 #include <tinyxml.h>
 
@@ -11,13 +11,6 @@
 #include <string_view>
 
 namespace {
-
-std::string fromServer(const std::string& text)
-{
-    std::string result;
-    SysFunc::GB_18030_2000ToUTF_8(text.c_str(), result);
-    return result;
-}
 
 std::string attribute(const TiXmlElement& element, const char* name)
 {
@@ -134,7 +127,7 @@ void GameDataCache::readArea(const TiXmlElement& area, int areaIndex)
 void GameDataCache::readRoom(const TiXmlElement& element, int areaIndex, const char* keyword)
 {
     RoomInfoX room;
-    room.caption = fromServer(attribute(element, "caption"));
+    room.caption = fromServer(element.Attribute("caption"));
     room.maxPlayers = CBaseFunc::ston(attribute(element, "maxplayers"));
     room.keyword = keyword;
     room.area = areaIndex;
@@ -144,7 +137,7 @@ void GameDataCache::readRoom(const TiXmlElement& element, int areaIndex, const c
     const std::string matchName = attribute(element, "matchname");
     const bool hasMatch = !matchId.empty() && !matchName.empty();
     m_matchIds.push_back(hasMatch ? matchId : "");
-    m_matchNames.push_back(hasMatch ? fromServer(matchName) : "");
+    m_matchNames.push_back(hasMatch ? fromServer(matchName.c_str()) : "");
 
     readRoomOptions(attribute(element, "config2"), room);
     m_matchSignUrls.push_back(attribute(element, "signurl2"));
@@ -175,11 +168,11 @@ void GameDataCache::readRoomOptions(const std::string& options, RoomInfoX& room)
                 CBaseFunc::replace(value, place, "%s");
             needSignUrl = value;
         } else if (valueOf("roomname=", value)) {
-            room.roomName = fromServer(value);
+            room.roomName = fromServer(value.c_str());
         } else if (!mustSignUrl && valueOf("mustsign=", value)) {
             mustSignUrl = value;
         } else if (valueOf("name=", value)) {
-            m_roomNameTexts.push_back(fromServer(value));
+            m_roomNameTexts.push_back(fromServer(value.c_str()));
         }
     }
     m_needSignUrls.push_back(needSignUrl.value_or(""));

@@ -4,6 +4,7 @@
 #include "DataAcq.h"
 #include "LobbyData.h"
 #include "Log.h"
+#include "ServerText.h"
 #include "SysFunc.h"
 #include "TextCodes.h"
 #include "VerNumber.h"
@@ -21,14 +22,6 @@ using Texts = GameDataCache::Texts;
 bool isEmpty(const char* text)
 {
     return !text || !*text;
-}
-
-std::string fromServer(const char* text)
-{
-    std::string result;
-    if (text)
-        SysFunc::GB_18030_2000ToUTF_8(text, result);
-    return result;
 }
 
 Texts split(const std::string& text, const char* separator)

@@ -7,6 +7,7 @@
 #include "LoginAccount.h"
 #include "ProtocolNames.h"
 #include "SceneCalls.h"
+#include "ServerText.h"
 #include "SysFunc.h"
 
 #include <algorithm>
@@ -37,13 +38,6 @@ constexpr const char* kSearchAgainKey = "ReLoginFirstRoom";
 GameDataCache& cache()
 {
     return *GameDataCache::sharedCache();
-}
-
-std::string fromServer(const char* text)
-{
-    std::string result;
-    SysFunc::GB_18030_2000ToUTF_8(text, result);
-    return result;
 }
 
 void showNotice(const std::string& text)

@@ -256,3 +256,7 @@ public:
     virtual void SetTouchName(const std::string& name) = 0;
     virtual int GetTouchNames(std::vector<std::string>& names) = 0;
 };
+
+// Through this the screens reach the lobby. Null until the first of them has called CreateLobby and
+// put the result here.
+inline ILobby* g_lpLobby = nullptr;

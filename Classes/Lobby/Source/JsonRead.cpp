@@ -4,6 +4,7 @@
 
 #include <json/reader.h>
 
+#include <charconv>
 #include <limits>
 #include <memory>
 
@@ -49,6 +50,14 @@ int32_t jsonInt(const Json::Value& object, const char* name)
 bool jsonFlag(const Json::Value& object, const char* name)
 {
     return jsonInt(object, name) != 0;
+}
+
+int32_t jsonResult(const Json::Value& object, const char* name)
+{
+    const std::string text = jsonText(object, name);
+    int32_t result = -1;
+    std::from_chars(text.data(), text.data() + text.size(), result);
+    return result;
 }
 
 const Json::Value& jsonObject(const Json::Value& object, const char* name)

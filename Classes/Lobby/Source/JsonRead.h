@@ -17,6 +17,10 @@ std::string jsonText(const Json::Value& object, const char* name);
 int32_t jsonInt(const Json::Value& object, const char* name);
 bool jsonFlag(const Json::Value& object, const char* name);
 
+// The member that says how a request went. 0 is success only when the service has said so: a
+// missing or odd one is -1.
+int32_t jsonResult(const Json::Value& object, const char* name);
+
 // An object or a list inside; empty when it is missing or something else.
 const Json::Value& jsonObject(const Json::Value& object, const char* name);
 const Json::Value& jsonList(const Json::Value& object, const char* name);

@@ -50,6 +50,11 @@ bool isEmpty(const char* text)
     return !text || !*text;
 }
 
+void showNoNetwork()
+{
+    MsgBoxInvoke::SysMessageBox("网络异常", "无法连接网络，请检查你的网络是否正常！");
+}
+
 void tellLogin(ILobby& lobby, LoginCode code, const char* text = "")
 {
     if (ILogin* screen = lobby.GetLogin())
@@ -126,11 +131,16 @@ void LobbyEngine::OnSocketConnect(void* socket, int result)
 {
     SmartSocket::OnSocketConnect(socket, result);
     ILobby& lobby = *m_lobby;
-    const bool failsRenewal = m_renewsSession && result != 0;
+    const bool isRenewal = m_renewsSession;
     if (IMain* screen = lobby.GetMain())
         screen->OnRespConnect(result == 0 ? 0 : 1, "");
-    if (failsRenewal)
+    if (result == 0)
+        return;
+    // Whoever waits for a session says so himself; the main menu stays as it is.
+    if (isRenewal)
         tellTempSession(lobby, false);
+    else
+        showNoNetwork();
 }
 
 void LobbyEngine::OnSocketClose(void* socket, int result)
@@ -143,7 +153,7 @@ void LobbyEngine::reportLost()
 {
     ILobby& lobby = *m_lobby;
     const bool failsRenewal = std::exchange(m_renewsSession, false);
-    MsgBoxInvoke::SysMessageBox("网络异常", "无法连接网络，请检查你的网络是否正常！");
+    showNoNetwork();
     if (failsRenewal)
         tellTempSession(lobby, false);
     tellLogin(lobby, LOST);

@@ -2,7 +2,7 @@
 
 #include "BaseFunc.h"
 #include "GameDataCache.h"
-#include "SysFunc.h"
+#include "ServerText.h"
 #include "WebInvoke.h"
 
 #include <algorithm>
@@ -16,14 +16,6 @@ enum PlayType { FOR_POINTS = 1, FOR_SILVER = 2 };
 GameDataCache& cache()
 {
     return *GameDataCache::sharedCache();
-}
-
-std::string fromServer(const char* text)
-{
-    std::string result;
-    if (text)
-        SysFunc::GB_18030_2000ToUTF_8(text, result);
-    return result;
 }
 
 // Where each kind of account has its player's name.

@@ -4,7 +4,9 @@
 #include "GameDataCache.h"
 #include "IStoreInvoke.h"
 #include "LobbyData.h"
+#include "LoginAccount.h"
 #include "MsgBoxInvoke.h"
+#include "ServerText.h"
 #include "ServiceSettings.h"
 #include "SysFunc.h"
 #include "TextCodes.h"
@@ -70,7 +72,7 @@ uint32_t configuredGameId()
 
 std::string encodedFromServer(const char* text)
 {
-    return EncodeURL(web::fromServer(text));
+    return EncodeURL(fromServer(text));
 }
 
 } // namespace
@@ -195,7 +197,7 @@ void MutableHttpWrap::ObtainRegisterData(const char* userId, const char* passwor
     SysFunc::SaveStringData("KW_DATA_TEMP_NAME", userId);
     SysFunc::SaveStringData("KW_DATA_TEMP_KEY", password);
     Json::Value user;
-    user["areaid"] = static_cast<uint32_t>(web::configuredArea());
+    user["areaid"] = loginaccount::configuredArea();
     user["nickname"] = userId;
     user["pwd"] = password;
     user["sex"] = sex;
@@ -217,7 +219,7 @@ void MutableHttpWrap::ObtainPresentRequest()
     Json::Value user;
     user["areaid"] = cache().get_brandID();
     user["gameid"] = cache().get_gameID();
-    user["userid"] = web::fromServer(cache().get_userID());
+    user["userid"] = fromServer(cache().get_userID());
     const std::string info = web::jsonLine(user);
     post(EREQ_DAILYPRESENT,
          web::form({{"request_info", web::keepWhole(info)},

@@ -8,13 +8,11 @@
 #include "Log.h"
 #include "MsgBoxInvoke.h"
 #include "SysFunc.h"
+#include "TextCodes.h"
 #include "WebInvoke.h"
 #include "WebValues.h"
 
 #include <algorithm>
-#include <cctype>
-#include <cmath>
-#include <cstdlib>
 
 namespace {
 
@@ -37,10 +35,8 @@ void say(const char* title, const std::string& text)
 // another file or setting by that.
 bool canNamePicture(const std::string& id)
 {
-    return !id.empty() && !id.starts_with('.') && !id.starts_with("KW_") &&
-           std::ranges::all_of(id, [](unsigned char sign) {
-               return std::isalnum(sign) || sign == '.' || sign == '_' || sign == '-';
-           });
+    // Letters, digits, ".", "_" and "-" are the signs that need no encoding.
+    return !id.empty() && !id.starts_with('.') && !id.starts_with("KW_") && EncodeURL(id) == id;
 }
 
 void keepPicture(const std::string& productId, const std::string& address)
@@ -57,8 +53,7 @@ ProductInfoX readProduct(const Json::Value& data)
     product.description = jsonText(data, "desc");
     product.name = jsonText(data, "name");
     product.productId = jsonText(data, "propid");
-    const double price = std::strtod(jsonText(data, "parprice").c_str(), nullptr);
-    product.price = std::isfinite(price) ? price : 0;
+    product.price = web::number(jsonText(data, "parprice"));
     product.priceText = "￥" + web::money(product.price);
     return product;
 }
@@ -68,7 +63,7 @@ void takeOrder(const Json::Value& reply)
 {
     const std::string orderId = jsonText(reply, "data");
     // Without an order nobody could prove the payment.
-    if (jsonInt(reply, "error") == 0 && !orderId.empty()) {
+    if (jsonResult(reply, "error") == 0 && !orderId.empty()) {
         cache().set_orderID(orderId.c_str());
         IStoreInvoke::PayProduct(2, cache().get_productKey());
     } else if (IStore* store = lobby().GetStore()) {
@@ -133,7 +128,7 @@ void takeSignIn(const Json::Value& reply)
 {
     const Json::Value& data = jsonObject(reply, "data");
     if (ISite* site = lobby().GetSite())
-        site->OnRespSignIn(jsonInt(reply, "code"), jsonText(reply, "message"),
+        site->OnRespSignIn(jsonResult(reply, "code"), jsonText(reply, "message"),
                            jsonFlag(data, "today_sign"), jsonInt(data, "times"),
                            jsonInt(data, "today_send"), jsonInt(data, "all_send"),
                            jsonInt(data, "rank_num"), jsonInt(data, "rank_award"));
@@ -148,7 +143,7 @@ void takeQuickRegistration(const Json::Value& reply)
         return amount != 0 ? amount : jsonInt(data, other);
     };
     if (IMain* screen = lobby().GetMain())
-        screen->OnRespQuickRegister(jsonInt(reply, "code"), jsonText(reply, "message"),
+        screen->OnRespQuickRegister(jsonResult(reply, "code"), jsonText(reply, "message"),
                                     jsonText(account, "pt_userid"), jsonText(account, "pt_pwd"),
                                     jsonText(account, "yk_numid") != "0",
                                     firstOf("send_sr", "send_jf"), firstOf("last_sr", "last_jf"));
@@ -178,7 +173,7 @@ void MutableHttpWrap::takeProducts(const Json::Value& reply)
 
 void MutableHttpWrap::takeVerdict(const Json::Value& reply)
 {
-    const bool isPaid = jsonInt(reply, "error") == 0;
+    const bool isPaid = jsonResult(reply, "error") == 0;
     if (isPaid)
         CDataCollect::sharedData()->pushTimePoint1("买成");
     CDataCollect::sharedData()->pushTimes(isPaid ? "购买成功" : "购买失败");
@@ -187,8 +182,11 @@ void MutableHttpWrap::takeVerdict(const Json::Value& reply)
     if (m_listener)
         m_listener->onReqServerTransaction(isPaid, hasGoods ? jsonInt(data, "depValue") : 0,
                                            hasGoods ? jsonInt(data, "depDesType") : 0);
-    // The payment itself went well: the second title says so.
-    say(isPaid ? "购买成功" : "支付成功", isPaid ? "请查看分值变化!" : jsonText(reply, "msg"));
+    if (isPaid)
+        return say("购买成功", "请查看分值变化!");
+    // The payment itself went well: the title says so.
+    const std::string reason = jsonText(reply, "msg");
+    say("支付成功", reason.empty() ? "支付验证失败,如果您已付款,请联系客服补发分值!" : reason);
 }
 
 void MutableHttpWrap::parseReadyData(int kind, const std::string& text)
@@ -200,7 +198,7 @@ void MutableHttpWrap::parseReadyData(int kind, const std::string& text)
             site->OnRespSignIn(1, "签到信息异常,请稍后再试", false, 0, 0, 0, 0, 0);
         return;
     }
-    const int code = jsonInt(reply, "code");
+    const int code = jsonResult(reply, "code");
     const std::string message = jsonText(reply, "message");
     switch (kind) {
     case EREQ_PRODUCTSLIST:

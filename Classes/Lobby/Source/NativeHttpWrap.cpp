@@ -5,13 +5,13 @@
 #include "GameDataCache.h"
 #include "ILobby.h"
 #include "LobbyData.h"
+#include "LoginAccount.h"
+#include "ServerText.h"
 #include "ServiceSettings.h"
 #include "SysFunc.h"
 #include "TextCodes.h"
 #include "WebInvoke.h"
 #include "WebValues.h"
-
-#include <cstdlib>
 
 namespace {
 
@@ -78,13 +78,13 @@ int deviceClass()
     constexpr double smallestTablet = 6.0;
     std::string inches;
     SysFunc::GetScreenInch(inches);
-    return std::strtod(inches.c_str(), nullptr) >= smallestTablet ? TABLET : PHONE;
+    return web::number(inches) >= smallestTablet ? TABLET : PHONE;
 }
 
 // Who sends feedback: he needn't have logged in.
 std::string authorName()
 {
-    const std::string nickname = web::fromServer(cache().get_nickname());
+    const std::string nickname = fromServer(cache().get_nickname());
     if (cache().get_numericID() != 0 || !nickname.empty())
         return fillUrl("%s(%d.%d)", {nickname, cache().get_brandID(), cache().get_numericID()});
     const std::string name = web::stored("KW_DATA_CUR_NAME");
@@ -173,7 +173,7 @@ void NativeHttpWrap::ObtainFillUp(const char* name, int sex)
     const std::string plainName = web::orEmpty(name);
     const std::string account = web::orEmpty(cache().get_ptID());
     const std::string accountNumber = web::orEmpty(cache().get_ptNumID());
-    if (web::configuredArea() == 1) {
+    if (loginaccount::configuredArea() == 1) {
         const std::string signature = web::signature(
             {accountNumber, EncodeURL(account), EncodeURL(plainName), settings().fillUpSalt()});
         ask(EREQ_FILLUP,

@@ -5,6 +5,7 @@
 #include "ILobby.h"
 #include "JsonRead.h"
 #include "Log.h"
+#include "LoginAccount.h"
 #include "SysFunc.h"
 #include "TextCodes.h"
 #include "WebValues.h"
@@ -203,7 +204,7 @@ void NativeHttpWrap::parseReadyData(int kind, const std::string& reply)
     case EREQ_ISSIGNUP:
         return takeSignedMatches(reply);
     case EREQ_FILLUP:
-        if (web::configuredArea() == 1)
+        if (loginaccount::configuredArea() == 1)
             return takeFillUpNumber(CBaseFunc::ston(reply));
         break;
     case EREQ_SENDMSG:
@@ -219,7 +220,7 @@ void NativeHttpWrap::takeObject(int kind, const Json::Value& reply)
     switch (kind) {
     case EREQ_FILLUP:
         if (IFillUp* screen = lobby().GetFillUp())
-            screen->OnRespFillUp(jsonInt(reply, "errno"), jsonText(reply, "errmsg"));
+            screen->OnRespFillUp(jsonResult(reply, "errno"), jsonText(reply, "errmsg"));
         break;
     case EREQ_LOGOPENAPP:
         logAnswer("EREQ_LOGOPENAPP", reply, "data");

@@ -53,7 +53,8 @@ std::string EncodeURL(const std::string& text)
     std::string result;
     for (const char sign : text) {
         const auto byte = static_cast<unsigned char>(sign);
-        if (std::isalnum(byte) || std::string_view("-._").find(sign) != std::string_view::npos)
+        // isalnum also takes the letters of the player's country.
+        if (byte < 128 && (std::isalnum(byte) || sign == '-' || sign == '.' || sign == '_'))
             result += sign;
         else if (sign == ' ')
             result += '+';

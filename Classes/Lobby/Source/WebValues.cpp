@@ -1,6 +1,5 @@
 #include "WebValues.h"
 
-#include "BaseFunc.h"
 #include "GameDataCache.h"
 #include "LobbyData.h"
 #include "SysFunc.h"
@@ -8,8 +7,11 @@
 
 #include <json/writer.h>
 
-#include <cstdio>
-#include <string_view>
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <iterator>
+#include <limits>
 
 namespace web {
 
@@ -85,21 +87,6 @@ std::string configuredKeyword()
     return keyword;
 }
 
-int configuredArea()
-{
-    std::string area;
-    LobbyData::sharedLobbyData()->GetDefAreaID(area);
-    return CBaseFunc::ston(area);
-}
-
-std::string fromServer(const char* text)
-{
-    std::string result;
-    if (text)
-        SysFunc::GB_18030_2000ToUTF_8(text, result);
-    return result;
-}
-
 std::string tempSession()
 {
     unsigned char id[16];
@@ -151,9 +138,16 @@ std::string base64(const std::string& bytes)
 
 std::string money(double amount)
 {
-    std::string text(std::snprintf(nullptr, 0, "%0.2f", amount), '\0');
-    std::snprintf(text.data(), text.size() + 1, "%0.2f", amount);
-    return text;
+    char text[std::numeric_limits<double>::max_exponent10 + 10];
+    return {text, std::to_chars(text, std::end(text), amount, std::chars_format::fixed, 2).ptr};
+}
+
+double number(std::string_view text)
+{
+    text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
+    double value = 0;
+    std::from_chars(text.data(), text.data() + text.size(), value);
+    return std::isfinite(value) ? value : 0;
 }
 
 } // namespace web

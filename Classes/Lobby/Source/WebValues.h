@@ -6,6 +6,7 @@
 
 #include <initializer_list>
 #include <string>
+#include <string_view>
 #include <utility>
 
 // What requests tell the web services about the phone and the player, and the forms in which they
@@ -27,10 +28,6 @@ std::string lastGameId();
 std::string gameId();
 std::string stored(const char* key);
 std::string configuredKeyword();
-int configuredArea();
-
-// Texts of the servers' sessions, in UTF-8.
-std::string fromServer(const char* text);
 inline std::string orEmpty(const char* text)
 {
     return text ? text : "";
@@ -48,7 +45,9 @@ std::string form(std::initializer_list<std::pair<const char*, UrlValue>> fields)
 // One line, its end included: the services sign that too.
 std::string jsonLine(const Json::Value& object);
 std::string base64(const std::string& bytes);
-// With two decimals.
+// An amount has two decimals. Both have a point whatever the player's country writes: the Java
+// machine takes the user's locale for the whole process, so printf and strtod don't.
 std::string money(double amount);
+double number(std::string_view text); // 0 unless it is finite
 
 } // namespace web

@@ -246,8 +246,9 @@ TEST_F(LobbyEngineTest, AFailedConnectionIsReported)
         answer("Connect", "false");
         begin();
         EXPECT_EQ(with({"main connected 1"}, renews, {}), heard());
+        // Who waits for a session has a message of his own.
+        EXPECT_EQ(renews ? 0u : 1u, asked("SysMessageBox").size());
         answer("Connect", "true");
-        asked("");
 
         begin();
         expectSent(1, WireBytes().u32(1));

@@ -1,8 +1,14 @@
 #include "JsonRead.h"
 #include "TextCodes.h"
 #include "UrlTemplate.h"
+#include "WebValues.h"
 
 #include <gtest/gtest.h>
+
+#include <clocale>
+#include <cstdlib>
+#include <filesystem>
+#include <unistd.h>
 
 namespace {
 
@@ -37,6 +43,29 @@ TEST(TextCodes, AddressesAreEncodedByteByByte)
     EXPECT_EQ("50%4", DecodeURL("50%4"));
     EXPECT_EQ('\0', Dec2HexChar(16));
     EXPECT_EQ(-1, HexChar2Dec('g'));
+}
+
+// The Java machine takes the player's locale for the whole process, with a comma in numbers and
+// letters of its own.
+TEST(TextCodes, AreTheSameInEveryCountry)
+{
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("vodariro-locale-" + std::to_string(::getpid()));
+    std::filesystem::create_directories(folder);
+    const std::string german = (folder / "de_DE").string();
+    const int made = std::system(("localedef -i de_DE -f ISO-8859-1 '" + german + "'").c_str());
+    setenv("LOCPATH", folder.c_str(), 1);
+    const bool isGerman = made == 0 && std::setlocale(LC_ALL, "de_DE");
+    const std::string letter = EncodeURL("\xE4"), price = web::money(6.5);
+    const double inches = web::number(" 6.5 inch");
+    std::setlocale(LC_ALL, "C");
+    unsetenv("LOCPATH");
+    std::filesystem::remove_all(folder);
+    if (!isGerman)
+        GTEST_SKIP() << "this machine can't make a locale";
+    EXPECT_EQ("%E4", letter);
+    EXPECT_EQ("6.50", price);
+    EXPECT_EQ(6.5, inches);
 }
 
 TEST(TextCodes, SessionIdsHaveTheServicesForm)

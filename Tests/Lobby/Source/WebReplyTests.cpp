@@ -44,6 +44,7 @@ TEST_F(WebReplyTest, ReachScreensAndPlayers)
     check({
         {EREQ_ROOMINFO, "0:101:12:103:34", {"site room 0", "site room 1"}},
         {EREQ_FILLUP, R"({"errno":"3","errmsg":"no"})", {"filled up 3 no"}},
+        {EREQ_FILLUP, R"({"errmsg":"no"})", {"filled up -1 no"}},
         {EREQ_ANNOUNCEMENT, "news", {"announcement 1 news"}},
         {EREQ_ANNOUNCEMENT, "news", {"announcement 0 news"}},
         {EREQ_LOGANNOUNCE, R"({"content":[{"tip":"news"}]})", {"announcement 0 news"}},
@@ -52,6 +53,7 @@ TEST_F(WebReplyTest, ReachScreensAndPlayers)
         {EREQ_SENDMSG, R"({"error":1})", {}},
         {EREQ_REGISTERCHECK, R"({"code":0,"message":"free"})", {"name 0 free"}},
         {EREQ_REGISTERDATA, R"({"code":"2","message":"taken"})", {"registered 2 taken"}},
+        {EREQ_REGISTERDATA, R"({"error":"down"})", {"registered -1 "}},
         {EREQ_DAILYPRESENT,
          R"({"code":0,"message":"ok","data":{"data":50}})",
          {"site daily 0 50 ok"}},
@@ -65,6 +67,7 @@ TEST_F(WebReplyTest, ReachScreensAndPlayers)
          R"({"code":0,"message":"ok","data":{"send_sr":0,"send_jf":100,"last_sr":5,"last_jf":6,
              "account":{"pt_userid":"q1","pt_pwd":"p1","yk_numid":"0"}}})",
          {"account 0 ok q1 p1 0 100 5"}},
+        {EREQ_QUICKREGISTER, "{}", {"account -1    1 0 0"}},
         {EREQ_QUICKREGISTERSMG, R"({"code":1,"message":"late"})", {"account sent 1 late"}},
     });
 }
@@ -157,6 +160,16 @@ TEST_F(WebReplyTest, LetThePlayerPay)
          R"({"error":4,"msg":"wait","data":[]})",
          {"store verdict 0 0 0", "SysMessageBox(支付成功, wait, 确定, 0)"}},
     });
+    // A service that doesn't say so has confirmed nothing.
+    for (const char* odd : {"{}", R"({"status":"busy","data":{"depDesType":"8","depValue":"9"}})",
+                            R"({"error":null})", R"({"error":"x"})", R"({"error":{}})",
+                            R"({"error":""})", R"({"error":1e99})"})
+        check(
+            {{EREQ_PAYPRODUCT,
+              odd,
+              {"store verdict 0 0 0", "SysMessageBox(支付成功, 支付验证失败,如果您已付款,请联系客服"
+                                      "补发分值!, 确定, 0)"}}});
+    check({{EREQ_PRODUCTSUBMITLOG, R"({"data":"ORD3"})", {"store payment 5"}}});
     EXPECT_STREQ("ORD2", m_cache.get_orderID());
 }
 
