@@ -109,6 +109,27 @@ TEST_F(AnalyticsTest, APlayerIsKnownByHisIdsElseByHisDevice)
     EXPECT_EQ("(0.02:00:00:00:00:00;0;3;consolePlayer;0)\n", asked("onPlayerAccountTalkingData"));
 }
 
+// The desktop's shell keeps the reports in a file that anybody at the machine may open.
+TEST_F(WithRealShell, TheUsageFileDoesNotSayWhoPlays)
+{
+    PlayerInfoX player;
+    player.areaId = 4711;
+    player.numberId = 815;
+    player.name = "牌王";
+    player.wins = 200;
+    TalkingData().onPlayerAccount(player, "");
+    TalkingData().onPlayerAccount(player, "0.a1b2c3d4e5f6");
+    TalkingData().onEvent("统计次数1", {{"游客登陆", "3"}});
+
+    std::ostringstream file;
+    file << std::ifstream(shell().dataFolder() / "usage.log").rdbuf();
+    const std::string reports = file.str();
+    EXPECT_NE(std::string::npos, reports.find("level 100\n")) << reports;
+    EXPECT_NE(std::string::npos, reports.find("统计次数1\t游客登陆,3\n")) << reports;
+    for (const char* identity : {"4711", "815", "牌王", "a1b2c3d4e5f6"})
+        EXPECT_EQ(std::string::npos, reports.find(identity)) << reports;
+}
+
 TEST_F(AnalyticsTest, LevelsGrowWithTheGames)
 {
     const std::pair<int, int> levels[] = {

@@ -176,6 +176,6 @@ public class SysFunc {
     }
 
     public static void onPlayerAccountTalkingData(String account) {
-        Guard.run(() -> UsageLog.write("account", account));
+        Guard.run(() -> UsageLog.writePlayer(account));
     }
 }

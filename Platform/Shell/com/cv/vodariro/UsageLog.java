@@ -14,6 +14,14 @@ final class UsageLog {
 
     private UsageLog() {}
 
+    /**
+     * The account is "id;level;area;name;sex", and the id may be the machine's network address.
+     * Whoever reads the file needn't know who plays: only the level goes there.
+     */
+    static void writePlayer(String account) {
+        write("player", "level " + account.split(";")[1]);
+    }
+
     static void write(String kind, String... values) {
         Path file = Folders.DATA.resolve("usage.log");
         String line = LocalDateTime.now().truncatedTo(ChronoUnit.SECONDS) + "\t" + kind + "\t"
