@@ -2,6 +2,7 @@
 
 #include "Cfg.h"
 #include "CfgUIEvent.h"
+#include "CfgUIEvent.h"
 #include "ControlTypes.h"
 #include "GUI.h"
 #include "GuiSystem.h"

@@ -1,6 +1,7 @@
 #include "LayoutTest.h"
 
 #include "Binder.h"
+#include "LayoutEvents.h"
 
 using namespace ClientInterface::EVENT;
 
@@ -103,6 +104,11 @@ TEST_F(ViewTest, ScreensBuildAskAndHearThroughEvents)
     EXPECT_TRUE(handled);
     binder->CBinder::OnSize(UINT{1}, UINT{2});
     EXPECT_EQ(shell.heard.back(), "11 64 button");
+
+    BASIC::EventSetRender hide{};
+    putText(hide.key, "button");
+    EXPECT_EQ(invoke(EVENT_SET_RENDER, hide), 0);
+    EXPECT_FALSE(button->IsRender());
 
     BASIC::EventLoadRes resources;
     EXPECT_EQ(invoke(EVENT_LOAD_RES, resources), 0);
