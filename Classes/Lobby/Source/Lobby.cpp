@@ -228,10 +228,11 @@ int CLobby::Send(char* packet, int length)
     return 1;
 }
 
+// The store shows that it waits before the order can be refused.
 int CLobby::PayProduct(int index)
 {
-    IStoreInvoke::PayProduct(1, cache().getProduct(index).productId.c_str());
     onReqAppleTransaction(4);
+    IStoreInvoke::PayProduct(1, cache().getProduct(index).productId.c_str());
     return 1;
 }
 

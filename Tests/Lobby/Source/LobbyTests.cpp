@@ -172,6 +172,9 @@ TEST_F(LobbyTest, ForwardsThePurchase)
     EXPECT_THAT(asked("HttpPost"), ElementsAre(HasSubstr("DelLog")));
     EXPECT_THAT(heard(), ElementsAre("store payment 2"));
 
+    m_lobby.PayProduct(7); // no such product: the store must not go on waiting
+    EXPECT_THAT(heard(), ElementsAre("store payment 4", "store verdict 0 0 0"));
+
     m_lobby.ClrStoreList();
     ProductInfoX product;
     m_lobby.GetProductInfo(0, product);
