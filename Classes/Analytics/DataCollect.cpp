@@ -34,8 +34,8 @@ void clearCounts(TDD& record)
 
 CDataCollect* CDataCollect::sharedData()
 {
-    static CDataCollect collector;
-    return &collector;
+    static CDataCollect* const collector = new CDataCollect;
+    return collector;
 }
 
 CDataCollect::CDataCollect()
