@@ -2,7 +2,6 @@
 
 #include "Cfg.h"
 #include "CfgUIEvent.h"
-#include "CfgUIEvent.h"
 #include "ControlTypes.h"
 #include "GUI.h"
 #include "GuiSystem.h"
