@@ -1,20 +1,94 @@
 #pragma once
 
 #include "GUI.h"
+#include "GuiLink.h"
+
+#include <vector>
 
 class CBinder;
 
-// Moves a focus ring over the controls of a layout with the keys of a TV remote.
+// Moves the focus of a TV remote over the controls of one layout, and frames the control that has
+// it. Where it can go follows from the weights that the layout gives: layer * 1000 + row * 100 +
+// priority. Only the highest layer that is open can have the focus, as a dialog above a page.
+//
+// A control that wants the arrow keys for itself hears GCMD_TV_FOCUS, takes the keys with
+// EnableTVKey(FALSE, 0) and hands them back at its edge.
 class uiTVTool : public GUI
 {
 public:
-    static uiTVTool* CreateOneTVTool(CBinder* /*root*/) { return nullptr; }
-    void AppendTVGui(GUI*, LONG) {}
-    void RemoveTVGui(GUI*) {}
-    void SetKeyFocusGui(GUI*) {}
-    GUI* GetKeyFocusGui() const { return nullptr; }
-    void SetCircleFocusGui(GUI*) {}
-    GUI* GetCircleFocusGui() const { return nullptr; }
-    void EnableTVKey(BOOL, LONG) {}
-    void AutoChooseFocus() {}
+    // Below the root's control. Null when the picture of the ring is missing.
+    static uiTVTool* CreateOneTVTool(CBinder* root);
+
+    void SetRoot(CBinder* root) { m_root = root; }
+    CBinder* GetRoot() const { return m_root; }
+    void AppendTVGui(GUI* control, LONG weight);
+    void RemoveTVGui(GUI* control);
+    LONG GetTVWeight(const GUI* control) const; // 0 for a control that has none
+
+    // The control that the keys start from and the one that is framed: the same, unless the program
+    // sets them apart. Null for none.
+    void SetKeyFocusGui(GUI* control);
+    GUI* GetKeyFocusGui() const { return m_keyFocus; }
+    void SetCircleFocusGui(GUI* control);
+    GUI* GetCircleFocusGui() const { return m_framed; }
+    void ArrangeCircleFocus();
+    void AutoChooseFocus();
+
+    // Whether the keys are for this tool. direction: 3 also moves the focus up, 4 down.
+    void EnableTVKey(BOOL enable, LONG direction);
+    void EnableTVTool(BOOL enable);
+
+    void OnKeyLeft();
+    void OnKeyRight();
+    void OnKeyUp(); // these two focus the present control anew when there is no other
+    void OnKeyDown();
+    void OnKeyOK(); // taps the framed control
+
+    BOOL IsVisibleGUI(const GUI* control) const;
+    BOOL IsCaptureGUI(const GUI* control) const;
+    BOOL IsVisibleChanged(const GUI* control) const; // since the last frame
+
+    using GUI::OnKeyUp;
+    BOOL OnCreate(LONG parentW, LONG parentH) override;
+    BOOL OnUpdate(FLOAT dt) override;
+    void OnKeyDown(UINT key, UINT modifier) override;
+
+private:
+    struct Entry
+    {
+        GuiLink control;
+        LONG weight;
+        BOOL seen; // in the last frame
+    };
+    using Entries = std::vector<const Entry*>;
+
+    // ---- Searches. Only controls that can be tapped are found; of equals, the first registered.
+
+    template <class Test> Entries findGuis(Test test) const;
+    Entries FindFaceLayerGuis() const;
+    GUI* FindFaceLayerFocus() const;
+    static Entries FindMaxTVGuis(Entries list); // those with the highest priority
+    Entries FindSameRowGuis(LONG weight) const;
+    // After the last row comes the first.
+    Entries FindUpRowGuis(LONG weight) const;
+    Entries FindDownRowGuis(LONG weight) const;
+
+    GUI* FindLeftGui() const;
+    GUI* FindRightGui() const;
+    GUI* FindUpGui() const;
+    GUI* FindDownGui() const;
+    // The next of the list in this direction; with wrap, after the last comes the first.
+    GUI* findNear(LONG dx, LONG dy, const Entries& list, bool wrap) const;
+
+    bool isOpenAbove(const GUI* control) const;
+    const Entry* findEntry(const GUI* control) const;
+    void focus(GUI* control);
+    void chooseFocus();
+
+    CBinder* m_root = nullptr;
+    GuiLink m_ring;
+    std::vector<Entry> m_entries;
+    GuiLink m_keyFocus;
+    GuiLink m_framed;
+    BOOL m_enabled = TRUE;
 };

@@ -1,0 +1,406 @@
+#include "TVTool.h"
+
+#include "Binder.h"
+#include "StyleCtrl.h"
+
+#include "Input.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <memory>
+#include <utility>
+
+namespace {
+
+// What the digits of a weight mean. Rows count through all layers.
+LONG layerOf(LONG weight)
+{
+    return weight / 1000;
+}
+LONG rowOf(LONG weight)
+{
+    return weight / 100;
+}
+LONG priorityOf(LONG weight)
+{
+    return weight % 100;
+}
+
+tagPOINT centreOf(const GUI& control)
+{
+    return {control.GetWorldPosX() + control.GetGuiW() / 2,
+            control.GetWorldPosY() + control.GetGuiH() / 2};
+}
+
+} // namespace
+
+// ---- Life
+
+uiTVTool* uiTVTool::CreateOneTVTool(CBinder* root)
+{
+    GUI* control = root ? root->GetGui() : nullptr;
+    if (!control)
+        return nullptr;
+    auto tool = std::make_unique<uiTVTool>();
+    if (!tool->Create("TVTool", 1, 1, nullptr, nullptr))
+        return nullptr;
+    tool->SetRoot(root);
+    if (!control->AppendChild(tool.get(), 0, 0))
+        return nullptr;
+    if (!tool->m_ring) {
+        tool.release()->RemoveSelf(TRUE);
+        return nullptr;
+    }
+    tool->SetRender(TRUE, FALSE, FALSE);
+    tool->SetCapture(FALSE);
+    return tool.release();
+}
+
+BOOL uiTVTool::OnCreate(LONG /*parentW*/, LONG /*parentH*/)
+{
+    if (m_ring)
+        return TRUE;
+    auto ring = std::make_unique<uiStyleCtrl>();
+    if (!ring->FromAnimate("焦点圈选", "TV.TVFocus", 0, 0, this, nullptr) ||
+        !AppendChild(ring.get(), 0, 0))
+        return FALSE;
+    ring->SetRender(FALSE, FALSE, FALSE);
+    ring->SetCapture(FALSE);
+    m_ring = ring.release();
+    return TRUE;
+}
+
+// ---- The controls
+
+const uiTVTool::Entry* uiTVTool::findEntry(const GUI* control) const
+{
+    const auto found = std::ranges::find(m_entries, control, &Entry::control);
+    return control && found != m_entries.end() ? &*found : nullptr;
+}
+
+// A new control has not been seen yet: a dialog that is made when it opens gets the focus like one
+// that was hidden.
+void uiTVTool::AppendTVGui(GUI* control, LONG weight)
+{
+    if (!control)
+        return;
+    for (Entry& entry : m_entries)
+        if (entry.control == control) {
+            entry.weight = weight;
+            return;
+        }
+    m_entries.push_back({control, weight, FALSE});
+}
+
+void uiTVTool::RemoveTVGui(GUI* control)
+{
+    std::erase_if(m_entries, [=](const Entry& entry) { return entry.control == control; });
+}
+
+LONG uiTVTool::GetTVWeight(const GUI* control) const
+{
+    const Entry* entry = findEntry(control);
+    return entry ? entry->weight : 0;
+}
+
+// All that it stands in, up to the layout's root, is shown and takes touches.
+bool uiTVTool::isOpenAbove(const GUI* control) const
+{
+    const GUI* root = m_root ? m_root->GetGui() : nullptr;
+    const GUI* parent = control->GetParent();
+    while (parent && parent != root && parent->IsRender() && parent->IsCapture())
+        parent = parent->GetParent();
+    return parent && parent == root;
+}
+
+BOOL uiTVTool::IsVisibleGUI(const GUI* control) const
+{
+    return control && control->IsRender() && isOpenAbove(control);
+}
+
+BOOL uiTVTool::IsCaptureGUI(const GUI* control) const
+{
+    return control && control->IsCapture() && isOpenAbove(control);
+}
+
+BOOL uiTVTool::IsVisibleChanged(const GUI* control) const
+{
+    const Entry* entry = findEntry(control);
+    return entry && entry->seen != IsVisibleGUI(control);
+}
+
+// ---- Focus
+
+// Null also while the tool is switched off: a control that goes must be let go of.
+void uiTVTool::SetKeyFocusGui(GUI* control)
+{
+    if (!m_enabled && control)
+        return;
+    if (GUI* before = m_keyFocus)
+        before->SendCommand(before, GCMD_TV_FOCUS, 0, 1);
+    m_keyFocus = control;
+    if (control)
+        control->SendCommand(control, GCMD_TV_FOCUS, 0, 0);
+}
+
+void uiTVTool::SetCircleFocusGui(GUI* control)
+{
+    if (!m_enabled && control)
+        return;
+    m_framed = control;
+    if (control)
+        ArrangeCircleFocus();
+    else if (m_ring)
+        m_ring->SetRender(FALSE, FALSE, FALSE);
+}
+
+void uiTVTool::ArrangeCircleFocus()
+{
+    if (!m_framed || !m_ring)
+        return;
+    for (GUI* node : {static_cast<GUI*>(this), static_cast<GUI*>(m_ring)}) {
+        node->SetSize(m_framed->GetGuiW(), m_framed->GetGuiH());
+        node->SetWorldPos(m_framed->GetWorldPos());
+    }
+    m_ring->SetRender(TRUE, FALSE, FALSE);
+}
+
+void uiTVTool::focus(GUI* control)
+{
+    SetCircleFocusGui(control);
+    SetKeyFocusGui(control);
+}
+
+// A layout with nothing to focus leaves the keys to the other layouts of the screen.
+void uiTVTool::chooseFocus()
+{
+    GUI* best = FindFaceLayerFocus();
+    if (best)
+        SetKeyFocus();
+    focus(best);
+}
+
+void uiTVTool::AutoChooseFocus()
+{
+    if (m_enabled)
+        chooseFocus();
+}
+
+void uiTVTool::EnableTVKey(BOOL enable, LONG direction)
+{
+    constexpr LONG kUp = 3;
+    constexpr LONG kDown = 4;
+    SetKeyEnable(enable);
+    if (enable)
+        SetKeyFocus();
+    if (direction == kUp)
+        OnKeyUp();
+    else if (direction == kDown)
+        OnKeyDown();
+}
+
+void uiTVTool::EnableTVTool(BOOL enable)
+{
+    m_enabled = enable;
+    if (enable)
+        AutoChooseFocus();
+    else if (m_ring)
+        m_ring->SetRender(FALSE, FALSE, FALSE);
+}
+
+BOOL uiTVTool::OnUpdate(FLOAT dt)
+{
+    if (m_framed && m_ring &&
+        (m_framed->GetWorldPos() != GetWorldPos() || m_framed->GetSize() != GetSize()))
+        ArrangeCircleFocus();
+    if (IsVisibleChanged(FindFaceLayerFocus()) || !IsVisibleGUI(m_keyFocus) ||
+        !IsCaptureGUI(m_keyFocus))
+        chooseFocus();
+    for (Entry& entry : m_entries)
+        entry.seen = IsVisibleGUI(entry.control);
+    return GUI::OnUpdate(dt);
+}
+
+// ---- Keys
+
+void uiTVTool::OnKeyDown(UINT key, UINT /*modifier*/)
+{
+    if (!IsRender() || !IsKeyEnable() || !m_enabled)
+        return;
+    switch (key) {
+    case engine::KeyLeft:
+        return OnKeyLeft();
+    case engine::KeyRight:
+        return OnKeyRight();
+    case engine::KeyUp:
+        return OnKeyUp();
+    case engine::KeyDown:
+        return OnKeyDown();
+    case engine::KeyCentre:
+    case engine::KeyEnter:
+        return OnKeyOK();
+    }
+}
+
+void uiTVTool::OnKeyLeft()
+{
+    if (GUI* next = FindLeftGui())
+        focus(next);
+}
+
+void uiTVTool::OnKeyRight()
+{
+    if (GUI* next = FindRightGui())
+        focus(next);
+}
+
+void uiTVTool::OnKeyUp()
+{
+    GUI* next = FindUpGui();
+    if (!next)
+        next = m_keyFocus;
+    if (next)
+        focus(next);
+}
+
+void uiTVTool::OnKeyDown()
+{
+    GUI* next = FindDownGui();
+    if (!next)
+        next = m_keyFocus;
+    if (next)
+        focus(next);
+}
+
+// Each step may close the page and move the focus: the next one goes to the control that is framed
+// then.
+void uiTVTool::OnKeyOK()
+{
+    if (!m_framed)
+        return;
+    const LONG x = m_framed->GetGuiW() / 2;
+    const LONG y = m_framed->GetGuiH() / 2;
+    for (const UINT state : {MOUSE_DOWN, MOUSE_UP, MOUSE_CLICK}) {
+        if (m_framed)
+            m_framed->OnMouseLButton(x, y, state);
+        if (m_framed)
+            m_framed->SendChildCommand(GCMD_MOUSE_LBUTTON, state, 0);
+    }
+}
+
+// ---- Searches
+
+template <class Test> uiTVTool::Entries uiTVTool::findGuis(Test test) const
+{
+    Entries found;
+    for (const Entry& entry : m_entries)
+        if (test(entry.weight) && IsVisibleGUI(entry.control) && IsCaptureGUI(entry.control))
+            found.push_back(&entry);
+    return found;
+}
+
+uiTVTool::Entries uiTVTool::FindFaceLayerGuis() const
+{
+    Entries list = findGuis([](LONG) { return true; });
+    LONG top = 0;
+    for (const Entry* entry : list)
+        top = std::max(top, layerOf(entry->weight));
+    std::erase_if(list, [=](const Entry* entry) { return layerOf(entry->weight) != top; });
+    return list;
+}
+
+uiTVTool::Entries uiTVTool::FindMaxTVGuis(Entries list)
+{
+    LONG best = 0;
+    for (const Entry* entry : list)
+        best = std::max(best, priorityOf(entry->weight));
+    std::erase_if(list, [=](const Entry* entry) { return priorityOf(entry->weight) != best; });
+    return list;
+}
+
+// Controls of priority 0 are only reached with the keys.
+GUI* uiTVTool::FindFaceLayerFocus() const
+{
+    const Entries best = FindMaxTVGuis(FindFaceLayerGuis());
+    return best.empty() || priorityOf(best.front()->weight) == 0 ? nullptr : best.front()->control;
+}
+
+uiTVTool::Entries uiTVTool::FindSameRowGuis(LONG weight) const
+{
+    return findGuis([=](LONG other) { return rowOf(other) == rowOf(weight); });
+}
+
+uiTVTool::Entries uiTVTool::FindUpRowGuis(LONG weight) const
+{
+    Entries above = findGuis([=](LONG other) {
+        return layerOf(other) == layerOf(weight) && rowOf(other) < rowOf(weight);
+    });
+    if (above.empty())
+        above = FindFaceLayerGuis();
+    return above.empty() ? above
+                         : FindSameRowGuis(std::ranges::max(above, {}, &Entry::weight)->weight);
+}
+
+uiTVTool::Entries uiTVTool::FindDownRowGuis(LONG weight) const
+{
+    Entries below = findGuis([=](LONG other) {
+        return layerOf(other) == layerOf(weight) && rowOf(other) > rowOf(weight);
+    });
+    if (below.empty())
+        below = FindFaceLayerGuis();
+    return below.empty() ? below
+                         : FindSameRowGuis(std::ranges::min(below, {}, &Entry::weight)->weight);
+}
+
+GUI* uiTVTool::FindLeftGui() const
+{
+    return findNear(-1, 0, FindSameRowGuis(GetTVWeight(m_keyFocus)), true);
+}
+
+GUI* uiTVTool::FindRightGui() const
+{
+    return findNear(1, 0, FindSameRowGuis(GetTVWeight(m_keyFocus)), true);
+}
+
+// A row may be uneven, or have several lines.
+GUI* uiTVTool::FindUpGui() const
+{
+    const LONG weight = GetTVWeight(m_keyFocus);
+    GUI* inRow = findNear(0, -1, FindSameRowGuis(weight), false);
+    return inRow ? inRow : findNear(0, -1, FindMaxTVGuis(FindUpRowGuis(weight)), true);
+}
+
+GUI* uiTVTool::FindDownGui() const
+{
+    const LONG weight = GetTVWeight(m_keyFocus);
+    GUI* inRow = findNear(0, 1, FindSameRowGuis(weight), false);
+    return inRow ? inRow : findNear(0, 1, FindMaxTVGuis(FindDownRowGuis(weight)), true);
+}
+
+GUI* uiTVTool::findNear(LONG dx, LONG dy, const Entries& list, bool wrap) const
+{
+    if (!m_keyFocus)
+        return nullptr;
+    const tagPOINT from = centreOf(m_framed ? *m_framed : *m_keyFocus);
+    // First along the direction, then across it.
+    using Distance = std::pair<LONG, LONG>;
+    constexpr Distance kFar{INT32_MAX, 0};
+    Distance next = kFar, first = kFar;
+    GUI *nextGui = nullptr, *firstGui = nullptr;
+    for (const Entry* entry : list) {
+        if (entry->control == m_keyFocus)
+            continue;
+        const tagPOINT to = centreOf(*entry->control);
+        const LONG x = to.x - from.x, y = to.y - from.y;
+        const Distance distance{x * dx + y * dy, std::abs(x * dy + y * dx)};
+        if (distance < first) {
+            first = distance;
+            firstGui = entry->control;
+        }
+        if (distance.first > 0 && distance < next) {
+            next = distance;
+            nextGui = entry->control;
+        }
+    }
+    return nextGui || !wrap ? nextGui : firstGui;
+}

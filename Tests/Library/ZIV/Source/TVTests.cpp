@@ -1,0 +1,212 @@
+#include "LayoutTest.h"
+
+#include "Binder.h"
+#include "TVTool.h"
+
+#include "Input.h"
+
+// A page of buttons with a dialog above it, played with the remote. Each button is called after its
+// weight. Two stand out of line: 1103 hangs below 1102, and 1300 is never the first choice.
+class TVTest : public LayoutTest
+{
+protected:
+    void SetUp() override
+    {
+        LayoutTest::SetUp();
+        engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
+        ASSERT_TRUE(GUI::LoadRes("Pictures.xml"));
+        ASSERT_TRUE(build(R"(
+<GUI Key="Main">
+  <GUI Type="Gui" Key="page" Size="960,640">
+    <GUI Type="Button" Key="1101" TV="1101" Size="80,40" Offset="100,100"/>
+    <GUI Type="Button" Key="1102" TV="1102" Size="80,40" Offset="200,100"/>
+    <GUI Type="Button" Key="1105" TV="1105" Size="80,40" Offset="300,100"/>
+    <GUI Type="Button" Key="1103" TV="1103" Size="80,40" Offset="210,160"/>
+    <GUI Type="Button" Key="1204" TV="1204" Size="80,40" Offset="300,220"/>
+    <GUI Type="Button" Key="1201" TV="1201" Size="80,40" Offset="100,220"/>
+    <GUI Type="Button" Key="1300" TV="1300" Size="80,40" Offset="100,280"/>
+  </GUI>
+  <GUI Type="Gui" Key="dialog" Size="400,200" Offset="500,300" Render="F">
+    <GUI Type="Button" Key="2101" TV="2101" Size="80,40"/>
+    <GUI Type="Button" Key="2102" TV="2102" Size="80,40" Offset="100,0"/>
+  </GUI>
+  <GUI Type="Gui" Key="notice" AutoRelease="T" Size="400,200">
+    <GUI Type="Button" Key="3101" TV="3101" Size="80,40"/>
+  </GUI>
+</GUI>)",
+                          R"(TVMode="1")"));
+        layout->InitShell(&shell);
+        ASSERT_TRUE(update());
+        ASSERT_TRUE(tool());
+        frame();
+    }
+
+    // Hears of the buttons' touches, and may act on them.
+    struct Shell : IGameShell
+    {
+        int QueryInterface(IClientUnknown** out) override { return *out = this, 0; }
+        int AddRef() override { return 1; }
+        int Release() override { return 1; }
+        int Invoke(IClientUnknown*, UINT, void* record, UINT) override
+        {
+            const auto* event =
+                static_cast<const ClientInterface::EVENT::BASIC::EventChildCmd*>(record);
+            heard.push_back(FormatString("%s %d %d", event->key, event->command, event->wparam));
+            if (action)
+                std::exchange(action, nullptr)();
+            return 0;
+        }
+        Log heard;
+        std::function<void()> action;
+    };
+
+    uiTVTool* tool() { return layout->GetTVTool(); }
+    void press(engine::Key key) { engine::Input::keyPressed(key); }
+    static std::string keyOf(GUI* control)
+    {
+        auto* binder = dynamic_cast<CBinder*>(control);
+        return binder ? binder->GetKey() : "none";
+    }
+    // The key of the control with the focus, which must be the framed one.
+    std::string focus()
+    {
+        EXPECT_EQ(tool()->GetKeyFocusGui(), tool()->GetCircleFocusGui());
+        return keyOf(tool()->GetKeyFocusGui());
+    }
+    GUI* ring() { return tool()->GetChildByIndex(0); }
+
+    Shell shell;
+};
+
+TEST_F(TVTest, ArrowsWalkAlongRowsAndBetweenThem)
+{
+    EXPECT_EQ(focus(), "1105");
+    const std::pair<engine::Key, const char*> steps[] = {
+        {engine::KeyRight, "1101"}, // around the end
+        {engine::KeyLeft, "1105"},  {engine::KeyLeft, "1103"}, {engine::KeyLeft, "1102"},
+        {engine::KeyDown, "1103"}, // lower in the same row
+        {engine::KeyDown, "1204"}, // the best of the next row
+        {engine::KeyLeft, "1201"},  {engine::KeyDown, "1300"}, {engine::KeyRight, "1300"},
+        {engine::KeyDown, "1105"}, // the first row follows the last
+        {engine::KeyUp, "1300"},    {engine::KeyUp, "1204"},   {engine::KeyMenu, "1204"},
+    };
+    for (const auto& [key, expected] : steps) {
+        press(key);
+        EXPECT_EQ(focus(), expected);
+    }
+    EXPECT_TRUE(ring()->IsRender());
+    EXPECT_EQ(ring()->GetWorldPos(), control("1204")->GetWorldPos());
+    control("1204")->SetStartPos(30, 20);
+    frame();
+    EXPECT_EQ(ring()->GetWorldPos(), (tagPOINT{30, 20}));
+}
+
+// The focus is always on the highest page that is open.
+TEST_F(TVTest, FollowsWhatOpensAndCloses)
+{
+    GUI* dialog = control("dialog");
+    dialog->SetVisible(TRUE);
+    frame();
+    EXPECT_EQ(focus(), "2102");
+    press(engine::KeyDown);
+    EXPECT_EQ(focus(), "2102");
+    control("2102")->SetCapture(FALSE);
+    frame();
+    EXPECT_EQ(focus(), "2101");
+    dialog->SetCapture(FALSE);
+    frame();
+    EXPECT_EQ(focus(), "1105");
+
+    ASSERT_TRUE(layout->FindGui("notice"));
+    frame();
+    EXPECT_EQ(focus(), "3101");
+    layout->AutoReleaseSelf("notice");
+    EXPECT_EQ(focus(), "none");
+    EXPECT_FALSE(ring()->IsRender());
+    frame();
+    EXPECT_EQ(focus(), "1105");
+
+    control("page")->SetVisible(FALSE);
+    frame();
+    EXPECT_EQ(focus(), "none");
+    for (const engine::Key key : {engine::KeyUp, engine::KeyLeft, engine::KeyEnter})
+        press(key);
+    EXPECT_TRUE(shell.heard.empty());
+}
+
+TEST_F(TVTest, OkTapsTheFramedControl)
+{
+    press(engine::KeyCentre);
+    EXPECT_EQ(shell.heard, (Log{"1105 36 1", "1105 544 1", "1105 36 0", "1105 36 2"}));
+    // What the first step has opened gets the others.
+    shell.heard.clear();
+    shell.action = [&] {
+        control("dialog")->SetVisible(TRUE);
+        tool()->AutoChooseFocus();
+    };
+    press(engine::KeyEnter);
+    EXPECT_EQ(shell.heard, (Log{"1105 36 1", "2102 36 0", "2102 36 2"}));
+}
+
+// A list that walks through its own lines first.
+TEST_F(TVTest, ControlsMayTakeTheKeysForAWhile)
+{
+    struct List : GUI
+    {
+        explicit List(uiTVTool* owner) : tool(owner) {}
+        LRESULT OnCommand(GUI* sender, UINT id, WPARAM, LPARAM lost) override
+        {
+            EXPECT_EQ(sender, this);
+            EXPECT_EQ(id, GCMD_TV_FOCUS);
+            tool->EnableTVKey(static_cast<BOOL>(lost), 0);
+            if (!lost)
+                SetKeyFocus();
+            return 0;
+        }
+        void OnKeyDown(UINT key, UINT) override
+        {
+            if (++line == 3)
+                tool->EnableTVKey(TRUE, key == engine::KeyUp ? 3 : 4);
+        }
+        uiTVTool* tool;
+        int line = 0;
+    };
+    auto* list = new List(tool());
+    list->Create("list", 80, 40, nullptr, nullptr);
+    control("page")->AppendChild(list, 100, 340);
+    tool()->AppendTVGui(list, 1401);
+    press(engine::KeyUp);
+    for (int line = 0; line < 3; ++line) {
+        EXPECT_EQ(tool()->GetKeyFocusGui(), list);
+        frame();
+        press(engine::KeyUp);
+    }
+    EXPECT_EQ(focus(), "1300");
+    press(engine::KeyUp);
+    EXPECT_EQ(focus(), "1204");
+    tool()->RemoveTVGui(list);
+}
+
+// A screen has several layouts. One without anything to focus is no reason to lose the keys.
+TEST_F(TVTest, LayoutsWithoutButtonsLeaveTheKeysAlone)
+{
+    CCfgUI clouds;
+    const std::string name = file(R"(<GUI Key="Main"/>)", R"(TVMode="1")");
+    ASSERT_TRUE(clouds.CreateCfgUI(name, "Main", host));
+    ASSERT_TRUE(clouds.UpdateCfgUI(name, "Main", ""));
+    ASSERT_TRUE(clouds.GetTVTool());
+    frame();
+    press(engine::KeyLeft);
+    EXPECT_EQ(focus(), "1103");
+}
+
+TEST_F(TVTest, CanBeSwitchedOff)
+{
+    tool()->EnableTVTool(FALSE);
+    press(engine::KeyLeft);
+    EXPECT_EQ(focus(), "1105");
+    EXPECT_FALSE(ring()->IsRender());
+    tool()->EnableTVTool(TRUE);
+    press(engine::KeyLeft);
+    EXPECT_EQ(focus(), "1103");
+}
