@@ -19,64 +19,51 @@ void CCMahJudge::startgame()
     initgroups();
 }
 
+JudgeCode CCMahJudge::sorted(int16_t seat, JudgeCode code)
+{
+    if (!code)
+        orderhand(seat);
+    return code;
+}
+
 JudgeCode CCMahJudge::replace(int16_t seat, MahCode mah)
 {
-    if (const JudgeCode code = replace2(seat, mah))
-        return code;
-    if (const JudgeCode code = replace3(seat, mah))
-        return code;
-    orderhand(seat);
-    return JUDGE_OK;
+    return sorted(seat, runPhases(*this, seat, mah, &CCMahJudge::replace2, &CCMahJudge::replace3));
 }
 
 JudgeCode CCMahJudge::take(int16_t seat, MahCode mah)
 {
-    if (const JudgeCode code = take2(seat, mah))
-        return code;
-    if (const JudgeCode code = take3(seat, mah))
-        return code;
-    orderhand(seat);
-    return JUDGE_OK;
+    return sorted(seat, runPhases(*this, seat, mah, &CCMahJudge::take2, &CCMahJudge::take3));
 }
 
 JudgeCode CCMahJudge::play(int16_t seat, MahCode mah)
 {
-    if (const JudgeCode code = play2(seat, mah))
-        return code;
-    if (const JudgeCode code = play3(seat, mah))
-        return code;
-    orderhand(seat);
-    return JUDGE_OK;
+    return sorted(seat, runPhases(*this, seat, mah, &CCMahJudge::play2, &CCMahJudge::play3));
 }
 
 JudgeCode CCMahJudge::chow(int16_t seat, const TCOMB& comb)
 {
-    const JudgeCode code = chow2(seat, comb);
-    return code ? code : chow3(seat, comb);
+    return runPhases(*this, seat, comb, &CCMahJudge::chow2, &CCMahJudge::chow3);
 }
 
 JudgeCode CCMahJudge::pung(int16_t seat, const TCOMB& comb)
 {
-    const JudgeCode code = pung2(seat, comb);
-    return code ? code : pung3(seat, comb);
+    return runPhases(*this, seat, comb, &CCMahJudge::pung2, &CCMahJudge::pung3);
 }
 
 JudgeCode CCMahJudge::mkong(int16_t seat, const TCOMB& comb)
 {
-    const JudgeCode code = mkong2(seat, comb);
-    return code ? code : mkong3(seat, comb);
+    return runPhases(*this, seat, comb, &CCMahJudge::mkong2, &CCMahJudge::mkong3);
 }
 
 JudgeCode CCMahJudge::ckong(int16_t seat, const TCOMB& comb)
 {
-    const JudgeCode code = ckong2(seat, comb);
-    return code ? code : ckong3(seat, comb);
+    return runPhases(*this, seat, comb, &CCMahJudge::ckong2, &CCMahJudge::ckong3);
 }
 
 JudgeCode CCMahJudge::tkong(int16_t seat, const TCOMB& comb)
 {
-    const JudgeCode code = tkong2(seat, comb);
-    return code ? code : tkong3(seat, comb);
+    return runPhases(*this, seat, comb, &CCMahJudge::tkong2, &CCMahJudge::tkong3);
 }
 
 JudgeCode CCMahJudge::twait(int16_t seat, bool known)

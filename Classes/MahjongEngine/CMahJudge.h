@@ -37,4 +37,7 @@ public:
     JudgeCode mkong1(int16_t seat, const TCOMB& comb) const;
     JudgeCode ckong1(int16_t seat, const TCOMB& comb) const;
     JudgeCode tkong1(int16_t seat, const TCOMB& comb) const;
+
+private:
+    JudgeCode sorted(int16_t seat, JudgeCode code);
 };

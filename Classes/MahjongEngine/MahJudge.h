@@ -54,8 +54,6 @@ public:
     bool checkseat(int16_t seat) const { return seat >= 0 && seat < get_max_player(); }
 
     bool can_act_power(int16_t seat, int32_t bits) const; // any of them
-    // The melds behind one power, or behind ACT_KONG.
-    bool test_act_power(int16_t seat, int32_t kind, std::vector<TCOMB>& combs) const;
 
     // May the seat do it now?
     virtual JudgeCode judgehu(int16_t seat) const;
@@ -87,13 +85,33 @@ public:
     bool test_twait_outs(int16_t seat, MahList& outs) const;
     virtual bool testtwait(int16_t seat, MahList& waits) const;
 
-    // The melds a seat may make now; false without the power for it. testkong: all kongs.
-    bool testchow(int16_t seat, std::vector<TCOMB>& combs) const;
-    bool testpung(int16_t seat, std::vector<TCOMB>& combs) const;
-    bool testmkong(int16_t seat, std::vector<TCOMB>& combs) const;
-    bool testckong(int16_t seat, std::vector<TCOMB>& combs) const;
-    bool testtkong(int16_t seat, std::vector<TCOMB>& combs) const;
-    bool testkong(int16_t seat, std::vector<TCOMB>& combs) const;
+    // The melds a seat may make now. Kind is one power, false when the seat does not have it, or
+    // ACT_KONG for whatever kongs there are.
+    bool test_act_power(int16_t seat, int32_t kind, std::vector<TCOMB>& combs) const;
+    bool testchow(int16_t seat, std::vector<TCOMB>& combs) const
+    {
+        return test_act_power(seat, ACT_CHOW, combs);
+    }
+    bool testpung(int16_t seat, std::vector<TCOMB>& combs) const
+    {
+        return test_act_power(seat, ACT_PUNG, combs);
+    }
+    bool testmkong(int16_t seat, std::vector<TCOMB>& combs) const
+    {
+        return test_act_power(seat, ACT_MKONG, combs);
+    }
+    bool testckong(int16_t seat, std::vector<TCOMB>& combs) const
+    {
+        return test_act_power(seat, ACT_CKONG, combs);
+    }
+    bool testtkong(int16_t seat, std::vector<TCOMB>& combs) const
+    {
+        return test_act_power(seat, ACT_TKONG, combs);
+    }
+    bool testkong(int16_t seat, std::vector<TCOMB>& combs) const
+    {
+        return test_act_power(seat, ACT_KONG, combs);
+    }
 
     // Set-up of a game, a wind round, a hand
     virtual void resetju();
@@ -160,6 +178,8 @@ protected:
     enum class Side { Table, Player };
     explicit CMahJudge(Side side) : m_side(side) {}
 
+    // The melds that a seat's tiles allow, whether or not it has the power to make them.
+    virtual void listMelds(int16_t seat, int32_t kind, std::vector<TCOMB>& combs) const;
     // Sets the discard limits of a seat that wants to declare; false when no discard keeps a wait.
     bool limitToWaits(int16_t seat);
     // A declared wait takes effect; known: this side sees the hand.
@@ -189,3 +209,12 @@ private:
     Owned<CMahRule> m_rule{nullptr, &CMahRule::release_mah_rule};
     Owned<CMahFan> m_fan{nullptr, &CMahFan::release_mah_fan};
 };
+
+// The phases of an action in their order, up to the first refusal.
+template <class Judge, class Subject, class... Phases>
+JudgeCode runPhases(Judge& judge, int16_t seat, const Subject& subject, Phases... phases)
+{
+    JudgeCode code = JUDGE_OK;
+    static_cast<void>(((code = (judge.*phases)(seat, subject), !code) && ...));
+    return code;
+}

@@ -3,6 +3,8 @@
 #include "MahEx.h"
 #include "MahJudge.h"
 
+#include <cstdlib>
+
 // What the wild-tile variant changes on both sides of a table. Base is the judge of that side.
 template <class Base> class MahJudgeEx : public Base
 {
@@ -11,21 +13,28 @@ public:
     CMahRuleEx* getmrx() const { return static_cast<CMahRuleEx*>(this->getmr()); }
     CMahFanEx* getmfx() const { return static_cast<CMahFanEx*>(this->getmf()); }
 
-    // A chow takes real tiles only.
+    // The jokers among a seat's standing tiles.
+    void getjokers(int16_t seat, MahList& mahs) const
+    {
+        this->getmd()->getstands(seat, mahs);
+        this->getmd()->get_mahs_jokers(mahs, mahs);
+    }
+
     JudgeCode judgechow(int16_t seat) const override
     {
         if (!this->check())
             return JUDGE_NOT_READY;
-        const CMahDataEx& data = *getmdx();
-        const MahCode played = data.get_just_played();
-        if (!getmrx()->isxu(played))
+        const MahCode played = this->getmd()->get_just_played();
+        if (!this->getmr()->isxu(played))
             return JUDGE_FORBIDDEN;
-        if (const JudgeCode code = Base::judgechow(seat))
-            return code;
-        MahList hand, jokers;
-        data.gethands(seat, hand);
-        getmrx()->sepjokers(hand, data.getgdd().jokerdata, hand, jokers);
-        return getmrx()->canchow(hand, played) ? JUDGE_OK : JUDGE_FORBIDDEN;
+        const MahList& jokers = this->getmd()->getgdd().jokerdata.jokers;
+        const bool jokerNearby = std::any_of(jokers.begin(), jokers.end(), [played](MahCode joker) {
+            return joker != played && std::abs(joker - played) <= 2;
+        });
+        std::vector<TCOMB> chows;
+        if (jokerNearby)
+            this->listMelds(seat, ACT_CHOW, chows);
+        return jokerNearby && chows.empty() ? JUDGE_FORBIDDEN : Base::judgechow(seat);
     }
 
     // The laizi-pi tiles of the hand are known: like flowers they are set aside and form no melds.
@@ -46,5 +55,17 @@ public:
                 rule.delchow({static_cast<MahCode>(first), static_cast<MahCode>(first + 1),
                               static_cast<MahCode>(first + 2)});
         }
+    }
+
+protected:
+    // A chow takes real tiles only. The joker's own chows stay in the rule object all the same: in
+    // a winning hand a joker may count as itself.
+    void listMelds(int16_t seat, int32_t kind, std::vector<TCOMB>& combs) const override
+    {
+        Base::listMelds(seat, kind, combs);
+        if (kind == ACT_CHOW)
+            std::erase_if(combs, [this](const TCOMB& chow) {
+                return this->getmd()->get_mahs_jokers_cnt(chow.mahs) > 0;
+            });
     }
 };

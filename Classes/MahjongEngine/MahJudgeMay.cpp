@@ -366,91 +366,57 @@ bool CMahJudge::testtwait(int16_t seat, MahList& waits) const
 
 // --- The melds to choose from ----------------------------------------------------------------
 
-bool CMahJudge::test_act_power(int16_t seat, int32_t kind, std::vector<TCOMB>& combs) const
+void CMahJudge::listMelds(int16_t seat, int32_t kind, std::vector<TCOMB>& combs) const
 {
+    combs.clear();
+    const TPLAYERMAHDATA* const player = m_data->player(seat);
+    if (!player)
+        return;
+    const MahCode played = m_data->get_just_played();
+    const int16_t from = m_data->get_just_seat();
+    MahList stands;
     switch (kind) {
     case ACT_CHOW:
-        return testchow(seat, combs);
+        m_rule->testchow(player->hands, played, from, combs);
+        break;
     case ACT_PUNG:
-        return testpung(seat, combs);
+        m_rule->testpung(player->hands, played, from, combs);
+        break;
     case ACT_MKONG:
-        return testmkong(seat, combs);
+        m_rule->testmkong(player->hands, played, from, combs);
+        break;
     case ACT_CKONG:
-        return testckong(seat, combs);
+        m_data->getstands(seat, stands);
+        m_rule->testckong(stands, seat, combs);
+        break;
     case ACT_TKONG:
-        return testtkong(seat, combs);
+        m_data->getstands(seat, stands);
+        m_rule->testtkong(player->combs, stands, combs);
+        break;
+    }
+}
+
+bool CMahJudge::test_act_power(int16_t seat, int32_t kind, std::vector<TCOMB>& combs) const
+{
+    combs.clear();
+    switch (kind) {
+    case ACT_CHOW:
+    case ACT_PUNG:
+    case ACT_MKONG:
+    case ACT_CKONG:
+    case ACT_TKONG:
+        if (!can_act_power(seat, kind))
+            return false;
+        listMelds(seat, kind, combs);
+        return true;
     case ACT_KONG:
-        return testkong(seat, combs);
+        for (const ActPower kong : {ACT_MKONG, ACT_CKONG, ACT_TKONG}) {
+            std::vector<TCOMB> some;
+            test_act_power(seat, kong, some);
+            addcombs(combs, some);
+        }
+        return true;
     default:
-        combs.clear();
         return false;
     }
-}
-
-bool CMahJudge::testchow(int16_t seat, std::vector<TCOMB>& combs) const
-{
-    combs.clear();
-    if (!can_act_power(seat, ACT_CHOW))
-        return false;
-    MahList hand;
-    m_data->gethands(seat, hand);
-    m_rule->testchow(hand, m_data->get_just_played(), m_data->get_just_seat(), combs);
-    return true;
-}
-
-bool CMahJudge::testpung(int16_t seat, std::vector<TCOMB>& combs) const
-{
-    combs.clear();
-    if (!can_act_power(seat, ACT_PUNG))
-        return false;
-    MahList hand;
-    m_data->gethands(seat, hand);
-    m_rule->testpung(hand, m_data->get_just_played(), m_data->get_just_seat(), combs);
-    return true;
-}
-
-bool CMahJudge::testmkong(int16_t seat, std::vector<TCOMB>& combs) const
-{
-    combs.clear();
-    if (!can_act_power(seat, ACT_MKONG))
-        return false;
-    MahList hand;
-    m_data->gethands(seat, hand);
-    m_rule->testmkong(hand, m_data->get_just_played(), m_data->get_just_seat(), combs);
-    return true;
-}
-
-bool CMahJudge::testckong(int16_t seat, std::vector<TCOMB>& combs) const
-{
-    combs.clear();
-    if (!can_act_power(seat, ACT_CKONG))
-        return false;
-    MahList stands;
-    m_data->getstands(seat, stands);
-    m_rule->testckong(stands, seat, combs);
-    return true;
-}
-
-bool CMahJudge::testtkong(int16_t seat, std::vector<TCOMB>& combs) const
-{
-    combs.clear();
-    if (!can_act_power(seat, ACT_TKONG))
-        return false;
-    MahList stands;
-    std::vector<TCOMB> melds;
-    m_data->getstands(seat, stands);
-    m_data->getcombs(seat, melds);
-    m_rule->testtkong(melds, stands, combs);
-    return true;
-}
-
-bool CMahJudge::testkong(int16_t seat, std::vector<TCOMB>& combs) const
-{
-    combs.clear();
-    std::vector<TCOMB> some;
-    for (const auto test : {&CMahJudge::testmkong, &CMahJudge::testckong, &CMahJudge::testtkong}) {
-        (this->*test)(seat, some);
-        addcombs(combs, some);
-    }
-    return true;
 }

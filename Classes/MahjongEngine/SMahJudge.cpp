@@ -1,18 +1,5 @@
 #include "SMahJudge.h"
 
-namespace {
-
-// What may be requested is what the rule object offers: the right number of tiles is not enough.
-JudgeCode checkOffered(const std::vector<TCOMB>& offers, const TCOMB& comb)
-{
-    const bool offered = std::any_of(offers.begin(), offers.end(), [&comb](const TCOMB& offer) {
-        return CMahBaseFunc::mahsequalex(offer.mahs, comb.mahs);
-    });
-    return offered ? JUDGE_OK : JUDGE_NO_MELD;
-}
-
-} // namespace
-
 // --- Powers ----------------------------------------------------------------------------------
 
 bool CSMahJudge::make_act_power()
@@ -72,8 +59,19 @@ JudgeCode CSMahJudge::replace1(int16_t seat, MahCode mah) const
     return getmd()->havestand(seat, mah) ? JUDGE_OK : JUDGE_NOT_HELD;
 }
 
+// What may be requested is what the seat could be offered: the right number of tiles is not enough.
+JudgeCode CSMahJudge::checkOffered(int16_t seat, const TCOMB& comb, ActPower kind) const
+{
+    std::vector<TCOMB> offers;
+    listMelds(seat, kind, offers);
+    const bool offered = std::any_of(offers.begin(), offers.end(), [&comb](const TCOMB& offer) {
+        return mahsequalex(offer.mahs, comb.mahs);
+    });
+    return offered ? JUDGE_OK : JUDGE_NO_MELD;
+}
+
 // A claim takes the last discard and completes it with tiles of the seat.
-JudgeCode CSMahJudge::checkClaim(int16_t seat, const TCOMB& comb) const
+JudgeCode CSMahJudge::checkClaim(int16_t seat, const TCOMB& comb, ActPower kind) const
 {
     if (!checkcomb(comb) || comb.takemahs.empty() ||
         comb.takemahs.front() != getmd()->get_just_played() ||
@@ -82,40 +80,25 @@ JudgeCode CSMahJudge::checkClaim(int16_t seat, const TCOMB& comb) const
     MahList own = comb.mahs;
     if (!delmahs(own, comb.takemahs))
         return JUDGE_UNFIT;
-    return getmd()->havestands(seat, own) ? JUDGE_OK : JUDGE_NOT_HELD;
+    return getmd()->havestands(seat, own) ? checkOffered(seat, comb, kind) : JUDGE_NOT_HELD;
 }
 
 JudgeCode CSMahJudge::chow1(int16_t seat, const TCOMB& comb) const
 {
-    if (const JudgeCode code = judgechow(seat))
-        return code;
-    if (const JudgeCode code = checkClaim(seat, comb))
-        return code;
-    std::vector<TCOMB> offers;
-    getmr()->testchow(getmd()->player(seat)->hands, comb.takemahs.front(), comb.seat, offers);
-    return checkOffered(offers, comb);
+    const JudgeCode code = judgechow(seat);
+    return code ? code : checkClaim(seat, comb, ACT_CHOW);
 }
 
 JudgeCode CSMahJudge::pung1(int16_t seat, const TCOMB& comb) const
 {
-    if (const JudgeCode code = judgepung(seat))
-        return code;
-    if (const JudgeCode code = checkClaim(seat, comb))
-        return code;
-    std::vector<TCOMB> offers;
-    getmr()->testpung(getmd()->player(seat)->hands, comb.takemahs.front(), comb.seat, offers);
-    return checkOffered(offers, comb);
+    const JudgeCode code = judgepung(seat);
+    return code ? code : checkClaim(seat, comb, ACT_PUNG);
 }
 
 JudgeCode CSMahJudge::mkong1(int16_t seat, const TCOMB& comb) const
 {
-    if (const JudgeCode code = judgemkong(seat))
-        return code;
-    if (const JudgeCode code = checkClaim(seat, comb))
-        return code;
-    std::vector<TCOMB> offers;
-    getmr()->testmkong(getmd()->player(seat)->hands, comb.takemahs.front(), comb.seat, offers);
-    return checkOffered(offers, comb);
+    const JudgeCode code = judgemkong(seat);
+    return code ? code : checkClaim(seat, comb, ACT_MKONG);
 }
 
 JudgeCode CSMahJudge::ckong1(int16_t seat, const TCOMB& comb) const
@@ -124,13 +107,8 @@ JudgeCode CSMahJudge::ckong1(int16_t seat, const TCOMB& comb) const
         return code;
     if (!checkcomb(comb))
         return JUDGE_UNFIT;
-    MahList stands;
-    getmd()->getstands(seat, stands);
-    if (!is_sub_mahs(stands, comb.mahs))
-        return JUDGE_NOT_HELD;
-    std::vector<TCOMB> offers;
-    getmr()->testckong(stands, seat, offers);
-    return checkOffered(offers, comb);
+    return getmd()->havestands(seat, comb.mahs) ? checkOffered(seat, comb, ACT_CKONG)
+                                                : JUDGE_NOT_HELD;
 }
 
 JudgeCode CSMahJudge::tkong1(int16_t seat, const TCOMB& comb) const
@@ -148,13 +126,7 @@ JudgeCode CSMahJudge::tkong1(int16_t seat, const TCOMB& comb) const
     if (comb.takemahs != MahList(3, comb.takemahs.front()) || !getmd()->havecomb(seat, pung) ||
         !delmahs(added, comb.takemahs))
         return JUDGE_UNFIT;
-    MahList stands;
-    getmd()->getstands(seat, stands);
-    if (!is_sub_mahs(stands, added))
-        return JUDGE_NOT_HELD;
-    std::vector<TCOMB> offers;
-    getmr()->testtkong(getmd()->player(seat)->combs, stands, offers);
-    return checkOffered(offers, comb);
+    return getmd()->havestands(seat, added) ? checkOffered(seat, comb, ACT_TKONG) : JUDGE_NOT_HELD;
 }
 
 // --- Actions ---------------------------------------------------------------------------------
@@ -168,100 +140,66 @@ JudgeCode CSMahJudge::finish(JudgeCode code)
 
 JudgeCode CSMahJudge::replace(int16_t seat, MahCode mah)
 {
-    JudgeCode code = replace1(seat, mah);
-    if (!code)
-        code = replace2(seat, mah);
-    if (!code)
-        code = replace3(seat, mah);
-    return finish(code);
+    return finish(runPhases(*this, seat, mah, &CSMahJudge::replace1, &CSMahJudge::replace2,
+                            &CSMahJudge::replace3));
 }
 
 JudgeCode CSMahJudge::take(int16_t seat, MahCode mah)
 {
-    if (m_client) {
-        const JudgeCode code = take2(seat, mah);
-        if (!code) {
-            getmd()->set_just_took(mah);
-            getmd()->set_who_play(seat);
-            orderhand(seat);
-        }
-        return code;
+    if (!m_client)
+        return finish(runPhases(*this, seat, mah, &CSMahJudge::take1, &CSMahJudge::take2,
+                                &CSMahJudge::take3));
+    const JudgeCode code = take2(seat, mah);
+    if (!code) {
+        getmd()->set_just_took(mah);
+        getmd()->set_who_play(seat);
+        orderhand(seat);
     }
-    JudgeCode code = take1(seat, mah);
-    if (!code)
-        code = take2(seat, mah);
-    if (!code)
-        code = take3(seat, mah);
-    return finish(code);
+    return code;
 }
 
 JudgeCode CSMahJudge::play(int16_t seat, MahCode mah)
 {
-    if (m_client) {
-        const JudgeCode code = play2(seat, mah);
-        if (!code) {
-            getmd()->set_just_played(mah);
-            getmd()->set_just_seat(seat);
-            orderhand(seat);
-        }
-        return code;
+    if (!m_client)
+        return finish(runPhases(*this, seat, mah, &CSMahJudge::play1, &CSMahJudge::play2,
+                                &CSMahJudge::play3));
+    const JudgeCode code = play2(seat, mah);
+    if (!code) {
+        getmd()->set_just_played(mah);
+        getmd()->set_just_seat(seat);
+        orderhand(seat);
     }
-    JudgeCode code = play1(seat, mah);
-    if (!code)
-        code = play2(seat, mah);
-    if (!code)
-        code = play3(seat, mah);
-    return finish(code);
+    return code;
 }
 
 JudgeCode CSMahJudge::chow(int16_t seat, const TCOMB& comb)
 {
-    JudgeCode code = chow1(seat, comb);
-    if (!code)
-        code = chow2(seat, comb);
-    if (!code)
-        code = chow3(seat, comb);
-    return finish(code);
+    return finish(
+        runPhases(*this, seat, comb, &CSMahJudge::chow1, &CSMahJudge::chow2, &CSMahJudge::chow3));
 }
 
 JudgeCode CSMahJudge::pung(int16_t seat, const TCOMB& comb)
 {
-    JudgeCode code = pung1(seat, comb);
-    if (!code)
-        code = pung2(seat, comb);
-    if (!code)
-        code = pung3(seat, comb);
-    return finish(code);
+    return finish(
+        runPhases(*this, seat, comb, &CSMahJudge::pung1, &CSMahJudge::pung2, &CSMahJudge::pung3));
 }
 
 JudgeCode CSMahJudge::mkong(int16_t seat, const TCOMB& comb)
 {
-    JudgeCode code = mkong1(seat, comb);
-    if (!code)
-        code = mkong2(seat, comb);
-    if (!code)
-        code = mkong3(seat, comb);
-    return finish(code);
+    return finish(runPhases(*this, seat, comb, &CSMahJudge::mkong1, &CSMahJudge::mkong2,
+                            &CSMahJudge::mkong3));
 }
 
 JudgeCode CSMahJudge::ckong(int16_t seat, const TCOMB& comb)
 {
-    JudgeCode code = ckong1(seat, comb);
-    if (!code)
-        code = ckong2(seat, comb);
-    if (!code)
-        code = ckong3(seat, comb);
-    return finish(code);
+    return finish(runPhases(*this, seat, comb, &CSMahJudge::ckong1, &CSMahJudge::ckong2,
+                            &CSMahJudge::ckong3));
 }
 
 JudgeCode CSMahJudge::tkong(int16_t seat, const TCOMB& comb)
 {
-    JudgeCode code = tkong1(seat, comb);
-    if (!code)
-        code = tkong2(seat, comb);
-    if (!code)
-        code = tkong3(seat, comb);
-    return finish(code);
+    return finish(runPhases(*this, seat, comb, &CSMahJudge::tkong1, &CSMahJudge::tkong2,
+                            &CSMahJudge::tkong3));
 }
 
 JudgeCode CSMahJudge::twait(int16_t seat)

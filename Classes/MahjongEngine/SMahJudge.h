@@ -54,7 +54,8 @@ public:
     JudgeCode tkong1(int16_t seat, const TCOMB& comb) const;
 
 private:
-    JudgeCode checkClaim(int16_t seat, const TCOMB& comb) const;
+    JudgeCode checkOffered(int16_t seat, const TCOMB& comb, ActPower kind) const;
+    JudgeCode checkClaim(int16_t seat, const TCOMB& comb, ActPower kind) const;
     JudgeCode finish(JudgeCode code);
     int16_t randomSeat() const;
     void startRound();
