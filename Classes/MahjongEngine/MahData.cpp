@@ -569,7 +569,8 @@ uint8_t CMahData::countKongs(int16_t seat, uint8_t flag, uint8_t invalid) const
         return 0;
     const auto kongs = std::count_if(owner->combs.begin(), owner->combs.end(),
                                      [flag](const TCOMB& comb) { return comb.flag == flag; });
-    return static_cast<uint8_t>(kongs - invalid);
+    // Several seats can have robbed the same one.
+    return static_cast<uint8_t>(std::max<std::ptrdiff_t>(kongs - invalid, 0));
 }
 
 uint8_t CMahData::countmkong(int16_t seat) const

@@ -60,10 +60,14 @@ int16_t CMahJudge::nextseat(int16_t seat) const
 
 int16_t CMahJudge::nextplaying(int16_t seat) const
 {
+    // At most once round the table: a peer can name a seat that never comes.
     int16_t next = nextseat(seat);
-    while (next != seat && m_data->get_hu_type(next) != HU_NONE)
+    for (int16_t won = 0; won < get_max_player() && next != seat; ++won) {
+        if (m_data->get_hu_type(next) == HU_NONE)
+            return next;
         next = nextseat(next);
-    return next;
+    }
+    return seat;
 }
 
 MahCode CMahJudge::next_quan_feng(MahCode wind) const

@@ -5,7 +5,9 @@
 
 namespace {
 
-constexpr std::size_t kMostTiles = 60; // far more than a hand has; a peer can send anything
+// More than any hand has. A peer can send more, and with many jokers nobody would see the end of
+// it.
+constexpr std::size_t kMostTiles = 20;
 
 const MahList kKnittedRows[] = {
     {0x11, 0x14, 0x17, 0x22, 0x25, 0x28, 0x33, 0x36, 0x39},

@@ -23,6 +23,11 @@ TEST(PlayerJudge, SurvivesWhateverArrives)
         std::generate(mahs.begin(), mahs.end(), tile);
         return mahs;
     };
+    const auto longHand = [&] {
+        MahList mahs(number(0, 100));
+        std::generate(mahs.begin(), mahs.end(), [&] { return number(0, 1) ? 0x53 : tile(); });
+        return mahs;
+    };
     for (int game = 0; game < 200; ++game) {
         CCMahJudge judge;
         judge.oncreate();
@@ -36,6 +41,11 @@ TEST(PlayerJudge, SurvivesWhateverArrives)
         judge.init_joker_groups();
         for (int step = 0; step < 100; ++step) {
             const auto seat = static_cast<int16_t>(number(-1, 4));
+            if (number(0, 9) == 0) {
+                data.set_who_play(static_cast<int16_t>(number(-300, 300)));
+                judge.drawn();
+                data.sethands(0, longHand());
+            }
             TCOMB comb;
             comb.flag = static_cast<uint8_t>(number(0, 14));
             comb.mahs = comb.patmahs = tiles();

@@ -260,6 +260,8 @@ TEST_F(MahData, RobbedKongsDoNotCountAsTheirKind)
     EXPECT_EQ(data.countckong(0), 1);
     EXPECT_EQ(data.countlkong(0), 1);
     EXPECT_EQ(data.countkong(0), 4);
+    data.add_invld_tkong(0, 2); // by two winners
+    EXPECT_EQ(data.counttkong(0), 0);
 }
 
 TEST_F(MahData, PowersAreBits)

@@ -451,6 +451,7 @@ TEST_F(TableJudge, AWinRecordsWhoseTileItTook)
     EXPECT_EQ(data().get_hu_type(1), HU_ON_FLOWER);
     EXPECT_EQ(data().get_hu_type(0), HU_DRAWN_HAND);
     EXPECT_EQ(judge.nextplaying(0), 0);
+    EXPECT_EQ(judge.nextplaying(7), 7); // no such seat
 }
 
 TEST_F(TableJudge, FeedingMeldsMakesLiable)

@@ -211,3 +211,17 @@ TEST(HandSplit, otherShapes)
         EXPECT_EQ(texts, test.splits) << test.name;
     }
 }
+
+// A peer can send hands that would keep a player's game busy for years.
+TEST(HandSplit, handsThatNobodyCanHold)
+{
+    const RuleTable table;
+    MahList mahs(26, kJoker);
+    for (int copies = 0; copies < 2; ++copies)
+        for (const MahCode mah : {0x12, 0x14, 0x16, 0x18, 0x22, 0x24, 0x26, 0x28, 0x34})
+            mahs.push_back(mah);
+    int splits = 0;
+    table.rule.each_hu_stands(SEP_3N2, mahs, {{kJoker}, {}},
+                              [&splits](const TSEPHAND&) { return ++splits < 100'000; });
+    EXPECT_EQ(splits, 0);
+}
