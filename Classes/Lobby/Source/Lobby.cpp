@@ -61,6 +61,7 @@ ILobby* ILobby::CreateLobby()
 
 CLobby::CLobby()
 {
+    g_ILobby = this; // a purchase can end before the first session
     IStoreInvoke::AttachListener(this);
     MutableHttpWrap::instance(EREQ_PRODUCTSLIST)->setListener(this);
     MutableHttpWrap::instance(EREQ_PAYPRODUCT)->setListener(this);
