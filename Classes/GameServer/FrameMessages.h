@@ -5,6 +5,14 @@
 // The messages that every table game needs, whatever it plays. Texts are in the servers'
 // encoding. A user is a brand id (the account's area) and a number id within it.
 
+// How a client shows a message box.
+enum NoticeMethod : uint8_t {
+    NOTICE_DIALOG = 1,
+    NOTICE_MOVING_LINE = 2,
+    NOTICE_CHAT = 4,
+    NOTICE_PHRASE = 32, // a quick-talk phrase, the text is its number
+};
+
 // A box, notice or chat line. Ids 0 and 0 are the system's.
 struct msgMessageBox : TableRecord<msgMessageBox, 1>
 {

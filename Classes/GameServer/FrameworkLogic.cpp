@@ -58,7 +58,7 @@ int CFrameworkLogic::onCreate(ITable* table, const std::string& rule)
 
     const std::string videoGame = GetLuaValue(rule, "IsVideoGame", "0");
     m_videoGame = videoGame != "0";
-    m_videoServer = GetLuaValue(rule, "VideoSvrIP", table->getStrValue("VideoSvrIP"));
+    m_videoServer = GetLuaValue(rule, "VideoSvrIP", hostValue("VideoSvrIP"));
     m_videoPort = GetLuaValue(rule, "VideoSvrPort", VIDEO_PORT);
     if (m_videoPort < 1)
         m_videoPort = VIDEO_PORT;
@@ -88,6 +88,13 @@ std::string CFrameworkLogic::GetLuaValue(const std::string& rule, const std::str
 {
     const std::string value = m_table ? m_table->getLuaStrValue(rule, key) : std::string();
     return value.empty() ? fallback : value;
+}
+
+// A setting that the host keeps for all its tables; empty without one.
+std::string CFrameworkLogic::hostValue(const std::string& key) const
+{
+    const char* value = m_table->getStrValue(key);
+    return value ? value : "";
 }
 
 // --- Users and deliveries
@@ -634,8 +641,8 @@ void CFrameworkLogic::relayMessageBox(const std::string& text)
 void CFrameworkLogic::SendVideoLogin(RefPtr<IUser> user)
 {
     // The host knows the password, and without one there is no video chat to log in to.
-    const char* password = m_table->getStrValue("VideoSvrPassword");
-    if (!user || isLooker(user) || !password || !*password)
+    const std::string password = hostValue("VideoSvrPassword");
+    if (!user || isLooker(user) || password.empty())
         return;
     msgVideoLoginData record;
     record.videoRoom = (m_table->getRoomID() * 100 + m_table->getTableID()) * 4;
@@ -648,7 +655,7 @@ void CFrameworkLogic::SendVideoLogin(RefPtr<IUser> user)
 
 void CFrameworkLogic::OnMsgUserVideoID(RefPtr<IUser> user, const msgVideoID& record)
 {
-    if (isLooker(user) || record.brandID != user->getBrandID() ||
+    if (!m_videoGame || isLooker(user) || record.brandID != user->getBrandID() ||
         record.numberID != user->getNumberID())
         return;
     m_videoIDs[MakeUserID(record.brandID, record.numberID)] = record.videoID;

@@ -5,24 +5,6 @@
 
 #include <map>
 
-// How a client shows a message box.
-enum NoticeMethod : uint8_t {
-    NOTICE_DIALOG = 1,
-    NOTICE_MOVING_LINE = 2,
-    NOTICE_CHAT = 4,
-    NOTICE_PHRASE = 32, // a quick-talk phrase, the text is its number
-};
-
-// The body of a received message as its record. Throws like the stream when the body is damaged.
-template <IsTableRecord T> T readRecord(const char* data, int length)
-{
-    bistream in;
-    in.attach(data, length);
-    T record;
-    in >> record;
-    return record;
-}
-
 // What every table does, whatever is played at it: settings, packets, notices, users who come and
 // go, the ready signal. CBaseLogic keeps the players, the game module answers the rest.
 //
@@ -64,25 +46,25 @@ public:
     template <class T> void SendStreamPacket_All(const T& record)
     {
         char body[recordSize<T>()];
-        if (const int16_t length = MakeStreamPacket(record, body, sizeof body))
+        if (const int16_t length = MakeStreamPacket(record, body))
             _SendToAllPlayer(T::ID, body, length);
     }
     template <class T> void SendStreamPacket_AllPlaying(const T& record)
     {
         char body[recordSize<T>()];
-        if (const int16_t length = MakeStreamPacket(record, body, sizeof body))
+        if (const int16_t length = MakeStreamPacket(record, body))
             _SendToAllPlaying(T::ID, body, length);
     }
     template <class T> void SendStreamPacket_OnePlayer(RefPtr<IUser> user, const T& record)
     {
         char body[recordSize<T>()];
-        if (const int16_t length = user ? MakeStreamPacket(record, body, sizeof body) : 0)
+        if (const int16_t length = user ? MakeStreamPacket(record, body) : 0)
             _SendToOnePlayer(user, T::ID, body, length);
     }
     template <class T> void SendStreamPacket_NoSelf(RefPtr<IUser> user, const T& record)
     {
         char body[recordSize<T>()];
-        if (const int16_t length = user ? MakeStreamPacket(record, body, sizeof body) : 0)
+        if (const int16_t length = user ? MakeStreamPacket(record, body) : 0)
             _SendToNoSelf(user, T::ID, body, length);
     }
 
@@ -156,16 +138,14 @@ protected:
 
 private:
     // The length of the body; 0 when the record doesn't fit.
-    template <class T> static int16_t MakeStreamPacket(const T& record, char* body, int size)
+    template <class T>
+    static int16_t MakeStreamPacket(const T& record, char (&body)[recordSize<T>()])
     {
-        bostream out;
-        out.attach(body, size);
         try {
-            out << record;
+            return static_cast<int16_t>(writeRecord(record, body));
         } catch (const biosexception&) {
             return 0;
         }
-        return static_cast<int16_t>(out.length());
     }
     template <class T> void sendTo(RefPtr<IUser> to, const T& record)
     {
@@ -181,6 +161,8 @@ private:
     int OnProcessPacket(RefPtr<IUser> user, uint16_t id, const char* data, int length);
     void OnFramePacket(RefPtr<IUser> user, uint16_t id, const char* data, int length);
     void OnMsgUserVideoID(RefPtr<IUser> user, const msgVideoID& record);
+
+    std::string hostValue(const std::string& key) const;
 
     void introduceTable(RefPtr<IUser> user, bool isContinue);
     void sendAdvertisements(RefPtr<IUser> user);

@@ -107,14 +107,15 @@ CLogicPlayer::Ptr CLogicPlayer::GetOneLogicPlayer()
         return Ptr(new CLogicPlayer);
     Ptr player(sleepers().back().release());
     sleepers().pop_back();
-    player->reset();
     return player;
 }
 
 void CLogicPlayer::RecycleOneLogicPlayer(CLogicPlayer* player)
 {
-    if (player)
-        sleepers().emplace_back(player);
+    if (!player)
+        return;
+    player->reset(); // lets go of his onlookers
+    sleepers().emplace_back(player);
 }
 
 void CLogicPlayer::ClearSleepLogicPlayers()

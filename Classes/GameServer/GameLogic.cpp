@@ -136,7 +136,7 @@ void CGameLogic::OnTimer()
 int CGameLogic::OnGamePacket(RefPtr<IUser> user, uint16_t id, const char* data, int length)
 {
     OnGameLogicMsg(user, id, data, length);
-    return 1;
+    return 0; // the host's log lists every request of the game
 }
 
 void CGameLogic::OnMessageBox(RefPtr<IUser> user, const msgMessageBox& box)

@@ -102,6 +102,8 @@ void CSMahLogic::RelinkEnter(RefPtr<IUser> user)
         SendClock(user);
         SendTurnData(user);
         sendWaits(user);
+        // His client has forgotten what he may not discard.
+        getmd()->set_update_play_lmt(seat, getmd()->count_play_lmts(seat) != 0);
         SendPower(seat);
     }
     if (getmd()->istrust(seat))

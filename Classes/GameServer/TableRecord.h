@@ -2,12 +2,9 @@
 
 #include "BinaryStream.h"
 
-#include <algorithm>
 #include <array>
 #include <concepts>
 #include <cstdint>
-#include <cstring>
-#include <string>
 #include <type_traits>
 #include <vector>
 
@@ -45,7 +42,7 @@ template <std::size_t N> struct ByteList
 {
     static constexpr std::size_t CAPACITY = N;
     uint8_t count = 0;
-    std::array<uint8_t, N + 1> items{};
+    uint8_t items[N + 1] = {}; // a full list still ends with a 0
 
     // What does not fit is left out.
     void set(const std::vector<uint8_t>& list)
@@ -54,20 +51,13 @@ template <std::size_t N> struct ByteList
         for (std::size_t i = 0; i < list.size() && i < N; ++i)
             items[count++] = list[i];
     }
-    std::vector<uint8_t> get() const { return {items.begin(), items.begin() + count}; }
+    std::vector<uint8_t> get() const { return {items, items + count}; }
 };
 
 // The same for lists that may hold a 0, such as seats: the count decides.
 template <std::size_t N> struct CountedList : ByteList<N>
 {
 };
-
-// A text in a field of fixed size, cut when it is longer.
-template <std::size_t N> void setText(char (&field)[N], const std::string& text)
-{
-    std::memset(field, 0, N);
-    std::memcpy(field, text.data(), std::min(N - 1, text.size()));
-}
 
 // Adds up the widths of the fields. The sum is the room that a message may take when written.
 class RecordSizer
@@ -143,12 +133,12 @@ private:
     }
     template <std::size_t N> void one(ByteList<N>& list)
     {
-        m_out << static_cast<const unsigned char*>(list.items.data());
+        m_out << static_cast<const unsigned char*>(list.items);
     }
     template <std::size_t N> void one(CountedList<N>& list)
     {
         m_out << list.count;
-        m_out.write(reinterpret_cast<const char*>(list.items.data()), list.count);
+        m_out.write(reinterpret_cast<const char*>(list.items), list.count);
     }
 
     bostream& m_out;
@@ -205,10 +195,7 @@ private:
     }
     template <std::size_t N> void one(ByteList<N>& list)
     {
-        m_in >> list.count;
-        if (list.count > N)
-            throw agproexception(agproexception::FIELD_TOO_SHORT);
-        m_in.read(reinterpret_cast<char*>(list.items.data()), list.count);
+        readCountedList(m_in, list.count, list.items);
     }
     template <std::size_t N> void one(CountedList<N>& list)
     {
@@ -231,4 +218,14 @@ template <IsTableRecord T> bistream& operator>>(bistream& in, T& record)
     RecordReader reader(in);
     record.fields(reader);
     return in;
+}
+
+// The body of a message, ready to be sent; its length is the answer. Throws like the stream when a
+// text is too long to travel in a body of the record's size.
+template <IsTableRecord T> int writeRecord(const T& record, char (&body)[recordSize<T>()])
+{
+    bostream out;
+    out.attach(body, sizeof body);
+    out << record;
+    return out.length();
 }

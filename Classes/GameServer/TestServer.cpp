@@ -30,8 +30,9 @@ IConsoleClient* IConsoleClient::CreateConsoleClient(IConsoleSender* sender, int 
 
 void IConsoleClient::ReleaseConsoleClient(IConsoleClient* console)
 {
-    if (const auto host = std::exchange(s_host, nullptr))
-        host->ForgetConsoles();
+    // A window may outlive its table, and the next table is none of its business.
+    if (s_host && s_host->hasConsole(console))
+        std::exchange(s_host, nullptr)->ForgetConsoles();
     delete console;
 }
 
@@ -80,6 +81,11 @@ CConsoleClient* CTestServer::CreateConsole(IConsoleSender* sender, int16_t seat,
 {
     m_consoles.push_back(new CConsoleClient(sender, weak_from_this(), MakeOnePlayer(seat, robot)));
     return m_consoles.back();
+}
+
+bool CTestServer::hasConsole(const IConsoleClient* console) const
+{
+    return std::find(m_consoles.begin(), m_consoles.end(), console) != m_consoles.end();
 }
 
 void CTestServer::ForgetConsoles()

@@ -41,6 +41,7 @@ public:
     static constexpr uint32_t FIRST_NUMBER = 1000;
 
     CConsoleClient* CreateConsole(IConsoleSender* sender, int16_t seat, bool robot);
+    bool hasConsole(const IConsoleClient* console) const;
     // From now on the windows hear nothing. They release their consoles themselves.
     void ForgetConsoles();
     // Tells every window that its console is gone.

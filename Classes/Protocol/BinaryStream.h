@@ -3,6 +3,8 @@
 #include <bit>
 #include <cstddef>
 #include <cstdint>
+#include <cstring>
+#include <string_view>
 #include <type_traits>
 
 // Every binary message of the game is written and read through these streams: a cursor over a
@@ -181,6 +183,24 @@ private:
         return *this;
     }
 };
+
+// A received body as its record. Throws like the stream when the body is damaged.
+template <class Record> Record readRecord(const char* body, int length)
+{
+    bistream in;
+    in.attach(body, length);
+    Record record;
+    in >> record;
+    return record;
+}
+
+// Text into a field, cut to what it holds. Clears the rest: some fields are signed with their
+// memory.
+template <size_t Size> void setText(char (&field)[Size], std::string_view text)
+{
+    std::memset(field, 0, Size);
+    text.copy(field, Size - 1);
+}
 
 // A text or list that may fill its array but for one byte and is never 255 bytes or longer.
 // Refused by its first byte, before anything is stored.

@@ -6,7 +6,6 @@
 #include <concepts>
 #include <cstdint>
 #include <cstring>
-#include <string_view>
 #include <type_traits>
 
 // How a message of the server protocol is described: a plain record whose read or write names its
@@ -29,14 +28,6 @@ template <class Self, uint16_t Id> struct Record
     static constexpr uint16_t ID = Id;
     void reset() { static_cast<Self&>(*this) = Self(); }
 };
-
-// Text into a field, cut to what it holds. Clears the rest: some fields are signed with their
-// memory.
-template <size_t Size> void setText(char (&field)[Size], std::string_view text)
-{
-    std::memset(field, 0, Size);
-    text.copy(field, Size - 1);
-}
 
 class FieldReader
 {

@@ -129,8 +129,6 @@ protected:
     // In place: the body is always one of our own packets.
     void OnPacketDecrypt(const char* body, int length) const;
 
-    template <class Message> static Message readRecord(const char* body, int length);
-
     std::unique_ptr<PACKET> GetSleepPacket();
     void RecycleSleepPacket(std::unique_ptr<PACKET> packet);
     void PushReadyPacket(std::unique_ptr<PACKET> packet);
@@ -171,13 +169,4 @@ template <class Message> int SmartSocket::Send(const Message& message)
     out << uint16_t(0) << Message::ID << message;
     sendFramed(out);
     return 1;
-}
-
-template <class Message> Message SmartSocket::readRecord(const char* body, int length)
-{
-    bistream in;
-    in.attach(body, length);
-    Message message;
-    in >> message;
-    return message;
 }

@@ -139,6 +139,21 @@ TEST(Console, ANewTableTakesTheOldWindowsConsole)
     second.close();
 }
 
+TEST(Console, ALeftOverWindowDoesNotEndTheNextTable)
+{
+    Window first;
+    Window second;
+    first.open(0, true);
+    second.open(1, true);
+    first.close();
+    Window next;
+    next.open(0, false);
+    next.console->UserEnter(false);
+    second.close();
+    next.pressStart();
+    EXPECT_THAT(next.told<msgStarted>(), SizeIs(1));
+}
+
 // Whatever the table is doing when the window goes away, it does not fall over it.
 TEST(Console, AWindowMayCloseOnAnyMessage)
 {

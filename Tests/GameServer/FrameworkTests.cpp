@@ -428,6 +428,14 @@ TEST(TableSettings, NamesCanBeHidden)
     EXPECT_EQ(fromServerText(table.told<msgPlayerData>(looker).at(1).nickName), "玩家2号");
 }
 
+TEST(TableSettings, NobodyHearsOfVideoChatAtOtherTables)
+{
+    TableHost table(std::make_unique<NoGame>());
+    const auto user = table.enter(0);
+    table.request(user, msgVideoID{.brandID = 1, .numberID = 1000, .videoID = 5});
+    EXPECT_THAT(table.told<msgVideoID>(), IsEmpty());
+}
+
 TEST(TableSettings, VideoChatNeedsAPasswordOfTheHost)
 {
     const auto table = std::make_unique<TableHost>(std::make_unique<NoGame>());

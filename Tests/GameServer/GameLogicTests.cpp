@@ -194,6 +194,21 @@ TEST(GameLogic, NobodyActsForAnotherSeat)
     EXPECT_FALSE(table.messages.empty());
 }
 
+// Those of the game always, the framework's only when they make no sense.
+TEST(GameLogic, TheHostsLogListsRequests)
+{
+    GameTable table;
+    const auto user = table.enter(0);
+    table.log.clear();
+    table.request(user, msgPlayerStart());
+    table.requestRaw(user, 0, "abc");
+    table.request(user, msgRobotLevel{.level = 3});
+    EXPECT_THAT(table.log,
+                ElementsAre("Rev error:xyid=0,nLen=3",
+                            "err_code:OnProcessPacket(userid=1-1000,cmdid=0,nLen=3)\n",
+                            "err_code:OnProcessPacket(userid=1-1000,cmdid=554,nLen=1)\n"));
+}
+
 TEST(GameLogic, TheHostMayEndAGameWithItsHand)
 {
     GameTable table;

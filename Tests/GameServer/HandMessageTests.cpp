@@ -45,6 +45,10 @@ TEST(HandMessages, LimitsAreToldOnce)
     const auto limits = table.told<msgPlayLmts>();
     ASSERT_THAT(limits, SizeIs(1));
     EXPECT_EQ(limits[0].tiles.get(), tiles("5m"));
+
+    table.messages.clear();
+    table.logic.OnEnterGame(table.player(0).get(), false);
+    EXPECT_THAT(table.told<msgPlayLmts>(), SizeIs(1)) << "a new window has heard of none";
     table.discard(0, "5m");
     EXPECT_THAT(table.told<msgPlay>(), IsEmpty());
 }

@@ -79,8 +79,8 @@ TEST(Records, requestsTravelInTheirOrder)
     EXPECT_EQ(body(relay), WireBytes().u16(539).u16(4000));
 
     LobbyPH::ReqTempSessionID session{.areaId = 1, .reserved = 2, .anonymous = 3};
-    AGProtocol::setText(session.userId, "me");
-    AGProtocol::setText(session.identity, "0a");
+    setText(session.userId, "me");
+    setText(session.identity, "0a");
     session.roomSession[0] = 7;
     EXPECT_EQ(
         body(session),
@@ -108,9 +108,9 @@ TEST(Records, requestsTravelInTheirOrder)
 TEST(Records, connectRequestsAreSigned)
 {
     LobbyPH::PlayerConnect lobby{.kind = 2, .accountKind = 1, .areaId = 3};
-    AGProtocol::setText(lobby.userName, "player");
-    AGProtocol::setText(lobby.password, "secret");
-    AGProtocol::setText(lobby.identity, "0a1b2c");
+    setText(lobby.userName, "player");
+    setText(lobby.password, "secret");
+    setText(lobby.identity, "0a1b2c");
     lobby.osVersion = 1207;
     lobby.screenWidth = 1280;
     lobby.screenHeight = 720;
@@ -136,9 +136,9 @@ TEST(Records, connectRequestsAreSigned)
                                .text(""));
 
     RoomClient::PlayerConnect room{.anonymous = 1, .areaId = 3, .numberId = 1000};
-    AGProtocol::setText(room.userId, "user-1 with a longer name before");
-    AGProtocol::setText(room.userId, "user-1");
-    AGProtocol::setText(room.nickname, "nick");
+    setText(room.userId, "user-1 with a longer name before");
+    setText(room.userId, "user-1");
+    setText(room.nickname, "nick");
     const WireBytes session = WireBytes().run(0x10, 16);
     std::copy_n(session.data(), 16, room.roomSession);
     room.kind = 2;

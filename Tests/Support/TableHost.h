@@ -6,6 +6,7 @@
 #include "OfflineTable.h"
 #include "TableClock.h"
 
+#include <cstdarg>
 #include <functional>
 #include <map>
 
@@ -66,10 +67,7 @@ public:
     template <IsTableRecord T> static std::string bodyOf(const T& record)
     {
         char body[recordSize<T>()];
-        bostream out;
-        out.attach(body, sizeof body);
-        out << record;
-        return std::string(body, out.length());
+        return std::string(body, writeRecord(record, body));
     }
     template <IsTableRecord T> void request(RefPtr<CPlayer> user, const T& record)
     {
@@ -112,6 +110,7 @@ public:
     // Runs inside each delivery: answers, leaves, whatever a client may do there.
     std::function<void(RefPtr<CPlayer> receiver, const Message& message)> onDelivery;
 
+    std::vector<std::string> log;
     std::vector<TALLY> tallies; // of the last game that ended
     int gamesStarted = 0;
     int gamesEnded = 0;
@@ -119,6 +118,15 @@ public:
     bool isTypeScoreLimitAboveZero() const override { return keepsScoresAboveZero; }
     int32_t getPlayType() const override { return playType; }
     const char* getStrValue(const std::string& key) override { return values[key].c_str(); }
+    void debugString(const char* format, ...) override
+    {
+        char line[256];
+        va_list arguments;
+        va_start(arguments, format);
+        vsnprintf(line, sizeof line, format, arguments);
+        va_end(arguments);
+        log.push_back(line);
+    }
     bool reportGameStart(long long* id) override
     {
         ++gamesStarted;

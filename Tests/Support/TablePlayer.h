@@ -1,7 +1,7 @@
 #pragma once
 
 #include "CMahJudge.h"
-#include "FrameworkLogic.h"
+#include "FrameMessages.h"
 #include "IConsoleClient.h"
 #include "MahEx.h"
 #include "TableMessages.h"
@@ -60,10 +60,7 @@ public:
     template <class T> void send(const T& record)
     {
         char body[recordSize<T>()];
-        bostream out;
-        out.attach(body, sizeof body);
-        out << record;
-        console->ReceiveMessage(T::ID, body, out.length());
+        console->ReceiveMessage(T::ID, body, writeRecord(record, body));
     }
 
     void SetConsole(IConsoleClient* newConsole) override { console = newConsole; }
