@@ -37,6 +37,17 @@ public:
         return jokerNearby && chows.empty() ? JUDGE_FORBIDDEN : Base::judgechow(seat);
     }
 
+    // All chows stay: listMelds keeps the jokers out of a claim, but in a winning hand a joker may
+    // count as itself.
+    void init_joker_groups() override
+    {
+        this->init_joker_pungs();
+        this->init_joker_mkongs();
+        this->init_joker_ckongs();
+        this->init_joker_tkongs();
+        this->init_instd_chows();
+    }
+
     // The laizi-pi tiles of the hand are known: like flowers they are set aside and form no melds.
     void updatelaizipi()
     {
@@ -55,11 +66,11 @@ public:
                 rule.delchow({static_cast<MahCode>(first), static_cast<MahCode>(first + 1),
                               static_cast<MahCode>(first + 2)});
         }
+        init_joker_groups(); // a player learns the jokers first
     }
 
 protected:
-    // A chow takes real tiles only. The joker's own chows stay in the rule object all the same: in
-    // a winning hand a joker may count as itself.
+    // A chow takes real tiles only.
     void listMelds(int16_t seat, int32_t kind, std::vector<TCOMB>& combs) const override
     {
         Base::listMelds(seat, kind, combs);

@@ -89,6 +89,7 @@ TEST(VariantTable, RefusesARequestedChowWithAJoker)
 
 TYPED_TEST(VariantSides, LaiZiPiTilesAreSetAside)
 {
+    this->judge.getmd()->setjokers({0x11});
     this->judge.getmdx()->lzps = {0x19};
     this->judge.updatelaizipi();
     const CMahRule& rule = *this->judge.getmr();
@@ -96,8 +97,9 @@ TYPED_TEST(VariantSides, LaiZiPiTilesAreSetAside)
     EXPECT_FALSE(rule.canpung(MahList(2, 0x19), 0x19));
     EXPECT_FALSE(rule.canchow({0x17, 0x18}, 0x19));
     EXPECT_TRUE(rule.canchow({0x17, 0x16}, 0x18));
+    EXPECT_FALSE(rule.canckong(MahList(3, 0x11), 0x11)) << "jokers make no melds either";
+    EXPECT_TRUE(rule.canchow({0x11, 0x12}, 0x13)) << "but may count as themselves";
 
-    this->judge.getmd()->setjokers({0x11});
     this->judge.getmd()->sethands(0, {0x11, 0x19, 0x12});
     this->judge.getmd()->setdanfang(0, MahCode{0x11});
     MahList jokers;
