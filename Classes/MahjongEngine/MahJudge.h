@@ -196,6 +196,7 @@ private:
     bool leavesWait(const MahList& stands, MahCode out, const MahList& draws) const;
     void getDraws(MahList& draws) const;
 
+    void dropJokerMelds(std::size_t size, bool (CMahRule::*drop)(const MahList&));
     bool removeHands(int16_t seat, const MahList& mahs);
     JudgeCode removeStands(int16_t seat, MahList mahs);
     JudgeCode layClaim(int16_t seat, const TCOMB& comb);

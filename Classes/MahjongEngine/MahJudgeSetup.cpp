@@ -152,32 +152,34 @@ void CMahJudge::init_joker_chows()
             m_rule->delchow(chow);
 }
 
+void CMahJudge::dropJokerMelds(std::size_t size, bool (CMahRule::*drop)(const MahList&))
+{
+    for (const MahCode joker : m_data->getgdd().jokerdata.jokers)
+        (m_rule.get()->*drop)(MahList(size, joker));
+}
+
 void CMahJudge::init_joker_pungs()
 {
     if (!m_data->can_joker_pung())
-        for (const MahCode joker : m_data->getgdd().jokerdata.jokers)
-            m_rule->delpung(MahList(3, joker));
+        dropJokerMelds(3, &CMahRule::delpung);
 }
 
 void CMahJudge::init_joker_mkongs()
 {
     if (!m_data->can_joker_mkong())
-        for (const MahCode joker : m_data->getgdd().jokerdata.jokers)
-            m_rule->delmkong(MahList(4, joker));
+        dropJokerMelds(4, &CMahRule::delmkong);
 }
 
 void CMahJudge::init_joker_ckongs()
 {
     if (!m_data->can_joker_ckong())
-        for (const MahCode joker : m_data->getgdd().jokerdata.jokers)
-            m_rule->delckong(MahList(4, joker));
+        dropJokerMelds(4, &CMahRule::delckong);
 }
 
 void CMahJudge::init_joker_tkongs()
 {
     if (!m_data->can_joker_tkong())
-        for (const MahCode joker : m_data->getgdd().jokerdata.jokers)
-            m_rule->deltkong(MahList(4, joker));
+        dropJokerMelds(4, &CMahRule::deltkong);
 }
 
 // A substitute is played as the tile that became the joker.

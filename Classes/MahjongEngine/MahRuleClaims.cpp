@@ -36,10 +36,10 @@ MahList kindsOf(const MahList& mahs)
     return kinds;
 }
 
-MahList without(MahList mahs, MahCode mah)
+// Whether a meld that lies on the table becomes a kong with one more tile.
+bool extends(const TCOMB& meld, MahCode more, const MahList& kong)
 {
-    CMahBaseFunc::delmah(mahs, mah);
-    return mahs;
+    return kong.size() == meld.mahs.size() + 1 && holds(meld.mahs, more, kong);
 }
 
 } // namespace
@@ -67,8 +67,12 @@ bool CMahRule::canckong(const MahList& hand, MahCode drawn) const
 
 bool CMahRule::cantkong(const std::vector<TCOMB>& melds, const MahList& hand) const
 {
-    std::vector<TCOMB> found;
-    return testtkong(melds, hand, found);
+    return std::any_of(melds.begin(), melds.end(), [&](const TCOMB& meld) {
+        return std::any_of(hand.begin(), hand.end(), [&](MahCode mah) {
+            return std::any_of(m_tkongs[mah].begin(), m_tkongs[mah].end(),
+                               [&](const MahList& kong) { return extends(meld, mah, kong); });
+        });
+    });
 }
 
 bool CMahRule::testchow(const MahList& hand, MahCode claimed, int16_t seat,
@@ -105,7 +109,7 @@ bool CMahRule::testtkong(const std::vector<TCOMB>& melds, const MahList& hand,
     for (const MahCode mah : kindsOf(hand))
         for (const MahList& kong : m_tkongs[mah])
             for (const TCOMB& meld : melds)
-                if (mahsequalex(without(kong, mah), meld.mahs))
+                if (extends(meld, mah, kong))
                     out.push_back({kong, kong, meld.mahs, meld.seat, COMB_TKONG});
     return !out.empty();
 }
