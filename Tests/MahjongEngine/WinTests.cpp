@@ -144,7 +144,7 @@ TEST(WinTest, shapes)
         {"five jokers are one", {}, jokers(&CMahRule::HuTest_3n2, 5), true},
         {"seven pairs", with(pairs, {0x17, 0x17}), jokers(&CMahRule::HuTest_2n, 0), true},
         {"a joker completes a pair", with(pairs, {0x17}), jokers(&CMahRule::HuTest_2n, 1), true},
-        {"four of a kind are two pairs", {4, 0x11}, jokers(&CMahRule::HuTest_2n, 0), false},
+        {"four of a kind are two pairs", MahList(4, 0x11), jokers(&CMahRule::HuTest_2n, 0), true},
         {"two singles, one joker", with(pairs, {0x17, 0x18}), jokers(&CMahRule::HuTest_2n, 1),
          false},
         {"orphans", with(orphans, {0x53, 0x11}), jokers(&CMahRule::HuTest_13Yao, 0), true},
