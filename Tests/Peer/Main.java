@@ -57,8 +57,8 @@ public final class Main {
             }
         }
         Platform platform = new Platform(new Settings(resources), List.of(table, second));
-        rest.forEach(platform::command);
         open(platform, ports);
+        rest.forEach(platform::command);
 
         BufferedReader input =
                 new BufferedReader(new InputStreamReader(System.in, StandardCharsets.UTF_8));

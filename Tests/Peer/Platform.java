@@ -24,7 +24,7 @@ final class Platform {
         this.tableCommand = tableCommand;
     }
 
-    /** "cut", the name of a fault, or "no" and a name. */
+    /** "cut", the name of a fault, or "no" and a name. Told when it is in force. */
     synchronized void command(String words) {
         if (words.equals("cut")) {
             List.copyOf(roomLinks).forEach(Link::close);
@@ -34,6 +34,7 @@ final class Platform {
         } else {
             faults.add(Fault.named(words));
         }
+        tell("order " + words);
     }
 
     boolean has(Fault fault) {

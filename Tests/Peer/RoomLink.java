@@ -51,10 +51,10 @@ final class RoomLink extends Link {
             }
             case 11351 -> queue(in.i32());
             case 11050 -> {
-                require(place == Place.IN_ROOM);
+                require(place != Place.OUTSIDE);
                 Mismatch.check("value", 1, in.i32());
                 send(new Packet(11051).u8(0).i32(100, 10, 1).u8(0, 0, 0));
-                if (!platform.has(Fault.CHOSEN_SEATS)) {
+                if (place == Place.IN_ROOM && !platform.has(Fault.CHOSEN_SEATS)) {
                     callToTable();
                 }
             }

@@ -2,7 +2,9 @@
 
 #include "Files.h"
 #include "SceneCalls.h"
+#include "TextCodes.h"
 
+#include <iostream>
 #include <numeric>
 
 // In place of the game's navigator: its room list reconnects.
@@ -62,6 +64,34 @@ private:
     OnlineSeat m_seat;
 };
 
+// Everything that the game logs while this lives, and the files that it has written.
+class Traces
+{
+public:
+    Traces() { testing::internal::CaptureStdout(); }
+    ~Traces()
+    {
+        if (m_log.empty())
+            std::cout << testing::internal::GetCapturedStdout();
+    }
+
+    std::string take(const std::filesystem::path& folder)
+    {
+        m_log = testing::internal::GetCapturedStdout();
+        std::string text = m_log;
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+            if (!file.is_regular_file())
+                continue;
+            std::ifstream content(file.path(), std::ios::binary);
+            text.append(std::istreambuf_iterator<char>(content), {});
+        }
+        return text;
+    }
+
+private:
+    std::string m_log;
+};
+
 TEST_F(RoadTest, AGuestPlaysHandsBuysPointsAndSignsIn)
 {
     HttpInvoke::ObtainGameInfo();
@@ -94,8 +124,7 @@ TEST_F(RoadTest, AGuestPlaysHandsBuysPointsAndSignsIn)
     for (int hand = 1; hand <= 2; ++hand) {
         player.discards = 0;
         player.isOver = false;
-        ASSERT_TRUE(comes(
-            "end of the hand", [&] { return player.play(); }, 25s));
+        ASSERT_TRUE(comes("end of the hand", [&] { return player.play(); }));
         EXPECT_GT(player.discards, 0);
         EXPECT_EQ(0, std::accumulate(player.scores.begin(), player.scores.end(), int64_t(0)));
     }
@@ -127,6 +156,7 @@ TEST_F(RoadTest, AGuestPlaysHandsBuysPointsAndSignsIn)
 // Every other service of the platform, for a user whose name isn't plain ASCII.
 TEST_F(RoadTest, ANamedUserUsesTheWebServices)
 {
+    Traces traces;
     login(ILobby::USER_PASS, "张三", "wrong");
     ASSERT_TRUE(hears("login 4 请核对您的输入后重试。"));
     login(ILobby::USER_PASS, "half", "secret-2");
@@ -164,6 +194,17 @@ TEST_F(RoadTest, ANamedUserUsesTheWebServices)
         request();
         EXPECT_TRUE(hears(answer));
     }
+
+    unsigned char session[16];
+    uint32_t length = 0;
+    cache.getTempSession(session, length);
+    const std::string left = traces.take(shell().dataFolder());
+    EXPECT_NE(std::string::npos, left.find("EREQ_TASKREWARD"));
+    EXPECT_NE(std::string::npos, left.find("KW_DATA_TEMP_KEY"));
+    for (const std::string& secret :
+         {std::string("secret-1"), std::string("a+b%c"), std::string(cache.get_identify()),
+          CAgSessionID(session).StrID().substr(1, 8)})
+        EXPECT_EQ(std::string::npos, left.find(secret)) << secret;
 }
 
 TEST_F(RoadTest, ACancelledPurchaseIsReported)
@@ -199,6 +240,7 @@ TEST_P(LoginTroubleTest, TheUserIsTold)
     login(ILobby::USER_ANONYMOUS);
     EXPECT_TRUE(hears(trouble.heard));
     playFrames(100ms);
+    EXPECT_LE(peer.timesTold("lobby room list"), 3);
     EXPECT_EQ(trouble.opensBox ? "无法连接网络，请检查你的网络是否正常！" : "", boxText());
 }
 
@@ -220,10 +262,10 @@ TEST_F(RoadTest, AFullServerSendsTheUserToAnother)
 {
     peer.order("full");
     enterAsGuest();
-    EXPECT_TRUE(peer.hasTold("room 101 full"));
+    EXPECT_TRUE(serversTell("room 101 full"));
     ASSERT_TRUE(lobby.QuickSitDown(0));
     EXPECT_TRUE(hears("seat 0"));
-    EXPECT_TRUE(peer.hasTold("room 103 entered"));
+    EXPECT_TRUE(serversTell("room 103 entered"));
 }
 
 TEST_F(RoadTest, AUserMayChooseHisSeat)
@@ -232,7 +274,6 @@ TEST_F(RoadTest, AUserMayChooseHisSeat)
     enterAsGuest();
     ASSERT_TRUE(lobby.EnterRoom(0));
     ASSERT_TRUE(serversTell("room 101 entered"));
-    playFrames(100ms);
     lobby.SitDown(0, 1);
     EXPECT_TRUE(hears("seat 0"));
 }
@@ -248,7 +289,7 @@ TEST_F(RoadTest, ABrokenConnectionLeadsBackToTheSameRoom)
     EXPECT_EQ("与服务器的连接断开，请检查你的网络是否正常！", boxText());
     press(0);
     EXPECT_TRUE(hears("seat 0"));
-    EXPECT_EQ(2, peer.timesTold("room 201 entered"));
+    EXPECT_TRUE(serversTell("room 201 entered", 2));
 }
 
 TEST_F(RoadTest, WebRequestsMayFailOrBeAnsweredTooLate)

@@ -8,6 +8,7 @@
 #include <cstdio>
 #include <fcntl.h>
 #include <filesystem>
+#include <functional>
 #include <mutex>
 #include <spawn.h>
 #include <sstream>
@@ -28,33 +29,25 @@ public:
         int input[2], output[2];
         if (pipe2(input, O_CLOEXEC) || pipe2(output, O_CLOEXEC))
             throw std::runtime_error("no pipe");
-        std::vector<std::string> words = {"java",
-                                          "-jar",
-                                          (folder / "vodariro-peer.jar").string(),
-                                          "--ports",
-                                          "0,0,0,0",
-                                          "--resources",
-                                          SOURCE_FOLDER "/Resources",
-                                          "--second",
-                                          "20"};
-        std::vector<char*> arguments;
-        for (std::string& word : words)
-            arguments.push_back(word.data());
-        arguments.push_back(nullptr);
+        const std::string archive = (folder / "vodariro-peer.jar").string();
+        const char* arguments[] = {"java",    "-jar",        archive.c_str(),
+                                   "--ports", "0,0,0,0",     "--second",
+                                   "20",      "--resources", SOURCE_FOLDER "/Resources",
+                                   nullptr};
         posix_spawn_file_actions_t actions;
         posix_spawn_file_actions_init(&actions);
         posix_spawn_file_actions_adddup2(&actions, input[0], STDIN_FILENO);
         posix_spawn_file_actions_adddup2(&actions, output[1], STDOUT_FILENO);
-        const int failure =
-            posix_spawnp(&m_process, "java", &actions, nullptr, arguments.data(), environ);
+        const int failure = posix_spawnp(&m_process, "java", &actions, nullptr,
+                                         const_cast<char**>(arguments), environ);
         posix_spawn_file_actions_destroy(&actions);
         close(input[0]);
         close(output[1]);
         if (failure)
             throw std::runtime_error("java can't be started");
         m_input = input[1];
-        m_reader = std::thread([this, file = fdopen(output[0], "r")] { read(file); });
-        waitUntilReady();
+        m_reader = std::thread([this, output = output[0]] { read(output); });
+        readPorts();
     }
     ~PeerProcess() { EXPECT_EQ(0, end()) << "see the lines with WRONG above"; }
     PeerProcess(const PeerProcess&) = delete;
@@ -63,12 +56,15 @@ public:
     int lobbyPort() const { return m_ports[0]; }
     int webPort() const { return m_ports[3]; }
 
-    // Faults and other orders, as the program's head describes them.
+    // Faults and other orders, as the program's head describes them. In force on return.
     void order(const std::string& command)
     {
         const std::string line = command + "\n";
+        const int times = timesTold("order " + command);
         if (write(m_input, line.data(), line.size()) != static_cast<ssize_t>(line.size()))
             ADD_FAILURE() << "the servers are gone";
+        if (!waitFor([&] { return timesTold("order " + command) > times; }))
+            ADD_FAILURE() << "the servers don't follow: " << command;
     }
 
     int timesTold(const std::string& event)
@@ -76,7 +72,6 @@ public:
         const std::lock_guard lock(m_mutex);
         return static_cast<int>(std::ranges::count(m_events, event));
     }
-    bool hasTold(const std::string& event) { return timesTold(event) > 0; }
     bool hasComplained()
     {
         const std::lock_guard lock(m_mutex);
@@ -84,35 +79,55 @@ public:
     }
 
 private:
-    void read(FILE* file)
+    // Plain reading: a stream would stay locked while it waits, and others want to flush them all.
+    void read(int output)
     {
-        char line[4096];
-        while (std::fgets(line, sizeof line, file)) {
-            const std::lock_guard lock(m_mutex);
-            m_events.emplace_back(line, std::string(line).find_last_not_of('\n') + 1);
-            if (m_events.back().starts_with("WRONG")) {
-                m_hasComplained = true;
-                std::fputs(line, stderr);
-            }
+        std::string text;
+        char bytes[4096];
+        for (ssize_t length; (length = ::read(output, bytes, sizeof bytes)) > 0;) {
+            text.append(bytes, length);
+            for (size_t end; (end = text.find('\n')) != std::string::npos; text.erase(0, end + 1))
+                take(text.substr(0, end));
         }
-        std::fclose(file);
+        close(output);
+    }
+    void take(const std::string& event)
+    {
+        const std::lock_guard lock(m_mutex);
+        m_events.push_back(event);
+        if (event.starts_with("WRONG")) {
+            m_hasComplained = true;
+            std::fprintf(stderr, "%s\n", event.c_str());
+        }
     }
 
-    void waitUntilReady()
+    static bool waitFor(const std::function<bool()>& condition)
     {
-        for (int i = 0; i < 2000; ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!condition()) {
+            if (std::chrono::steady_clock::now() > end)
+                return false;
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+        return true;
+    }
+
+    void readPorts()
+    {
+        const auto hasStarted = [this] {
             const std::lock_guard lock(m_mutex);
-            if (m_events.empty())
-                continue;
-            std::istringstream ready(m_events.front());
-            std::string word;
-            ready >> word;
-            for (int& port : m_ports)
-                ready >> port;
+            return !m_events.empty();
+        };
+        if (!waitFor(hasStarted)) {
+            ADD_FAILURE() << "the servers don't start";
             return;
         }
-        ADD_FAILURE() << "the servers don't start";
+        const std::lock_guard lock(m_mutex);
+        std::istringstream ready(m_events.front());
+        std::string word;
+        ready >> word;
+        for (int& port : m_ports)
+            ready >> port;
     }
 
     // The exit code.
@@ -120,10 +135,9 @@ private:
     {
         close(m_input);
         int status = -1;
-        for (int i = 0; i < 500 && waitpid(m_process, &status, WNOHANG) == 0; ++i) {
-            if (i == 499)
-                kill(m_process, SIGKILL);
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        if (!waitFor([&] { return waitpid(m_process, &status, WNOHANG) != 0; })) {
+            kill(m_process, SIGKILL);
+            waitpid(m_process, &status, 0);
         }
         m_reader.join();
         return WIFEXITED(status) ? WEXITSTATUS(status) : -1;

@@ -188,7 +188,7 @@ protected:
         return comes(event, [&] { return peer.timesTold(event) >= times; });
     }
     testing::AssertionResult comes(const std::string& what, const std::function<bool()>& condition,
-                                   std::chrono::seconds limit = std::chrono::seconds(10))
+                                   std::chrono::seconds limit = std::chrono::seconds(20))
     {
         bool came = false;
         framesUntil([&] { return (came = condition()) || peer.hasComplained(); }, limit);
