@@ -26,6 +26,13 @@ void settleKongs(CSMahLogic& logic, int32_t unit, const std::string& label,
     logic.resultex(scores, label);
 }
 
+// What a payment is multiplied by when the banker wins it, or when he pays it.
+int32_t bankerFactor(const CMahData& data, int16_t winner, int16_t payer, int32_t wins,
+                     int32_t pays)
+{
+    return winner == data.getbanker() ? wins : payer == data.getbanker() ? pays : 1;
+}
+
 bool isWinner(uint8_t huType)
 {
     return huType != HU_NONE && huType != HU_DRAWN_HAND;
@@ -128,10 +135,7 @@ void CSMahLogic::result_self(int16_t seat, int32_t f1, int32_t f4, int32_t f5, i
             isWinner(data.get_hu_type(payer)) && data.get_hu_idx(payer) < data.get_hu_idx(seat);
         if (payer == seat || hasWon)
             continue;
-        const int32_t factor = seat == data.getbanker()    ? f1 * f4
-                               : payer == data.getbanker() ? f5
-                                                           : 1;
-        pay(scores, payer, seat, factor * amount);
+        pay(scores, payer, seat, bankerFactor(data, seat, payer, f1 * f4, f5) * amount);
     }
 }
 
@@ -146,10 +150,7 @@ void CSMahLogic::result_hu_wait(int16_t seat, int32_t f1, int32_t f4, int32_t f5
     for (const int16_t payer : seats()) {
         if (data.get_hu_type(payer) != HU_DRAWN_HAND)
             continue;
-        const int32_t factor = seat == data.getbanker()    ? f1 * f4
-                               : payer == data.getbanker() ? f5
-                                                           : 1;
-        pay(scores, payer, seat, factor * amount);
+        pay(scores, payer, seat, bankerFactor(data, seat, payer, f1 * f4, f5) * amount);
     }
 }
 
@@ -167,8 +168,8 @@ void CSMahLogic::result_discard(int16_t seat, int32_t f2, int32_t f3, int32_t f4
     for (const int16_t payer : seats()) {
         if (payer == seat)
             continue;
-        const int32_t banker = seat == data.getbanker() ? f4 : payer == data.getbanker() ? f5 : 1;
-        pay(scores, payer, seat, banker * (payer == data.getdiscard(seat) ? f2 : f3) * amount);
+        const int32_t share = payer == data.getdiscard(seat) ? f2 : f3;
+        pay(scores, payer, seat, bankerFactor(data, seat, payer, f4, f5) * share * amount);
     }
 }
 
