@@ -37,15 +37,20 @@ bool isSeaBottom(Hand h)
 }
 
 // As the tiles lie, jokers aside.
-bool liesAs(Hand h, const TCOMB& comb, TileKinds wanted)
+bool lieAs(Hand h, const MahList& mahs, TileKinds wanted)
 {
-    return std::all_of(comb.mahs.begin(), comb.mahs.end(),
+    return std::all_of(mahs.begin(), mahs.end(),
                        [&](MahCode mah) { return h.is(mah, wanted) || h.md.isjoker(mah); });
 }
 
+// These two look at the seat's tiles, not at the split: the end panel asks for them with a seat
+// whose hand nobody has split.
 int16_t jiangYiSe(Hand h)
 {
-    return h.mf.allcombs([&](const TCOMB& comb) { return liesAs(h, comb, ranks({2, 5, 8})); });
+    const TileKinds key = ranks({2, 5, 8});
+    return std::all_of(h.melds().begin(), h.melds().end(),
+                       [&](const TCOMB& comb) { return lieAs(h, comb.mahs, key); }) &&
+           lieAs(h, h.hand(), key);
 }
 
 // Jokers don't help a meld on the table.
@@ -54,7 +59,7 @@ int16_t fengYiSe(Hand h)
     return std::all_of(
                h.melds().begin(), h.melds().end(),
                [&](const TCOMB& comb) { return isTriple(comb) && h.firstIs(comb, HONOURS); }) &&
-           h.mf.allcombs([&](const TCOMB& comb) { return liesAs(h, comb, HONOURS); });
+           lieAs(h, h.hand(), HONOURS);
 }
 
 int16_t qingYiSe(Hand h)
@@ -135,7 +140,7 @@ constexpr FanRule RULES[] = {
      }},
     {_IsSDFanTypeLaZiGang::ID,
      [](Hand h) {
-         const MahList mahs = setAside(h);
+         const MahList& mahs = setAside(h);
          return std::count_if(mahs.begin(), mahs.end(),
                               [&](MahCode mah) { return h.md.isjoker(mah); });
      }},

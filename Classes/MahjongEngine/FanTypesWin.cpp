@@ -22,7 +22,8 @@ bool closesOnly(Hand h, MahCode won, int place, std::initializer_list<int> notAt
 {
     const auto chowWith = [&](int at) {
         return h.mf.anycomb([&](const TCOMB& comb) {
-            return comb.flag == COMB_SEP_CHOW && comb.patmahs[at] == won;
+            return comb.flag == COMB_SEP_CHOW && comb.patmahs.size() == 3 &&
+                   comb.patmahs[at] == won;
         });
     };
     return chowWith(place) && std::none_of(notAt.begin(), notAt.end(), chowWith);

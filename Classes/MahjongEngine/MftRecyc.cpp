@@ -2,7 +2,9 @@
 
 namespace {
 
-std::unique_ptr<CMFTRecycMng> g_mftrecycmng;
+// Only the last reference ends the pools. A smart pointer would do so at the end of the process,
+// when a judge that lives as long may still come to give its checkers back.
+CMFTRecycMng* g_mftrecycmng = nullptr;
 int32_t g_nmftrecyccounter = 0;
 
 } // namespace
@@ -43,14 +45,14 @@ int32_t CMFTRecycMngEx::release_fan_func(_IsFanType* checker)
 int32_t init_mft_recyc()
 {
     if (g_nmftrecyccounter == 0)
-        g_mftrecycmng.reset(CMFTRecycMng::CreateMFTRecycMng());
+        g_mftrecycmng = CMFTRecycMng::CreateMFTRecycMng();
     return ++g_nmftrecyccounter;
 }
 
 int32_t done_mft_recyc()
 {
     if (g_nmftrecyccounter > 0 && --g_nmftrecyccounter == 0)
-        g_mftrecycmng.reset();
+        CMFTRecycMng::ReleaseMFTRecycMng(std::exchange(g_mftrecycmng, nullptr));
     return g_nmftrecyccounter;
 }
 

@@ -268,6 +268,19 @@ TEST(FanCatalogue, TheWaitCounts)
     }
 }
 
+// A peer tells which melds a seat has, and may leave out their tiles.
+TEST(FanCatalogue, AMeldWithoutTilesSpoilsNoOtherFan)
+{
+    const char* groups = "123m 789s 222p 444p 55z";
+    FanTable table;
+    table.win("", groups, "3m", DRAWN);
+    const TSEPHAND hand = table.split(SEP_3N2, groups);
+    for (uint8_t flag = COMB_NONE; flag <= COMB_SEP_SINGLE; ++flag) {
+        table.data.setcombs(FanTable::SEAT, std::vector<TCOMB>{{.flag = flag}});
+        EXPECT_EQ(table.countAll(hand)[27], 1);
+    }
+}
+
 // Jokers discarded while a joker waited for its pair. A round of the table, eight actions, lies
 // between each of them and the kong before.
 TEST(FanCatalogue, DiscardedJokersCount)

@@ -108,4 +108,35 @@ TEST(FanVariant, PungsAreTriedBeforeAllFromOthers)
     EXPECT_EQ(table.count(hand, 1015), 1);
 }
 
+// The end panel lists the fans of a robbed seat, whose hand no engine has split.
+TEST(FanVariant, SomeFansReadASeatThatIsNotScored)
+{
+    const struct
+    {
+        const char* melds;
+        const char* hand;
+        const char* fans;
+    } seats[] = {
+        {"222m 555s", "88p222s55m5p", "1003 1008"}, {"123m 555s", "88p222s55m5p", "1008"},
+        {"222m 555s", "88p222s45m5p", "1008"},      {"222z 3333z", "444z777z5p", "1004 1008 1013"},
+        {"234s 3333z", "444z777z5p", "1008 1013"},  {"222z 3333z", "444z77z12m", "1008 1013"},
+    };
+    for (const auto& robbed : seats) {
+        SCOPED_TRACE(std::string(robbed.melds) + " " + robbed.hand);
+        FanTable table;
+        table.setJoker(0x35);
+        table.win("", "123m 456s 789p 234p 66s", "6s", DISCARD);
+        table.fan.initvar(SEAT, table.split(SEP_3N2, "123m 456s 789p 234p 66s"));
+        table.data.setcombs(2, meldsOf(robbed.melds));
+        table.data.sethands(2, mahsOf(robbed.hand));
+        FanCounts counted;
+        for (const int32_t fan : {1003, 1004, 1008, 1010, 1011, 1013, 1014, 1018, 106})
+            if (const int16_t times = count_fan(fan, table.fan, 2, true))
+                counted[fan] = times;
+        const FanCounts expected = fansOf(robbed.fans);
+        EXPECT_EQ(onlyIn(expected, counted), "") << "missing";
+        EXPECT_EQ(onlyIn(counted, expected), "") << "too many";
+    }
+}
+
 } // namespace

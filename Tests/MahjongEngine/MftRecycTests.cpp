@@ -2,7 +2,20 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 namespace {
+
+// Among the first objects of the process, so it is one of the last to go.
+struct LastReference
+{
+    bool held = false;
+    ~LastReference()
+    {
+        if (held)
+            done_mft_recyc();
+    }
+} lastReference;
 
 TEST(FanPools, ExistWhileTheyAreReferred)
 {
@@ -37,6 +50,17 @@ TEST(FanPools, LendOneCheckerForEachFanAndLendItAgain)
     }
     EXPECT_EQ(release_fan_func(nullptr), 0);
     done_mft_recyc();
+}
+
+TEST(FanPools, OutliveTheirLastReferenceAtTheEndOfTheProcess)
+{
+    const auto endWithReference = [] {
+        init_mft_recyc();
+        release_fan_func(create_fan_func(106));
+        lastReference.held = true;
+        std::exit(0);
+    };
+    EXPECT_EXIT(endWithReference(), testing::ExitedWithCode(0), "");
 }
 
 TEST(FanPools, ACheckerWithoutAnEngineKnowsNothing)
