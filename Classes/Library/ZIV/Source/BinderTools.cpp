@@ -119,7 +119,7 @@ void CBinder::openEditor(GUI& button)
         if (!tool->Create("拖拽工具", 1, 1, nullptr, nullptr))
             return;
         tool->SetRoot(root);
-        if (!root->GetGui()->AppendChild(tool.get(), 0, 0))
+        if (!root->GetGui()->AppendChild(tool.get(), 0, 0) || !tool->IsComplete())
             return;
         g_lpDragTool = tool.release();
     }

@@ -91,6 +91,7 @@ bool CCfgUI::ReleaseCfgUI()
     m_lpShell = nullptr;
     if (CBinder* root = m_lpBinder) {
         root->LeaveLayout();
+        SetTVTool(nullptr); // it goes with the controls
         root->GetGui()->RemoveSelf(TRUE);
     }
     return true;

@@ -45,12 +45,8 @@ uiTVTool* uiTVTool::CreateOneTVTool(CBinder* root)
     if (!tool->Create("TVTool", 1, 1, nullptr, nullptr))
         return nullptr;
     tool->SetRoot(root);
-    if (!control->AppendChild(tool.get(), 0, 0))
+    if (!control->AppendChild(tool.get(), 0, 0) || !tool->m_ring)
         return nullptr;
-    if (!tool->m_ring) {
-        tool.release()->RemoveSelf(TRUE);
-        return nullptr;
-    }
     tool->SetRender(TRUE, FALSE, FALSE);
     tool->SetCapture(FALSE);
     return tool.release();
