@@ -252,9 +252,11 @@ void Director::frame(float dt)
         Scheduler::instance().stepActions(dt);
         Scheduler::instance().update(dt);
     }
-    drawScene();
-    if (m_state->window)
-        m_state->window->present();
+    if (!m_state->inBackground) {
+        drawScene();
+        if (m_state->window)
+            m_state->window->present();
+    }
     ReleasePool::drain();
 }
 

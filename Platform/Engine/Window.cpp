@@ -115,18 +115,29 @@ void Window::deliverEvents(const std::function<void(Notice)>& tell)
                 TextInput::type(event.text.text);
             break;
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST ||
-                event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
-                cancelTouch();
-                tell(Notice::Hidden);
-            } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
-                tell(Notice::Shown);
-            }
+            windowEvent(event.window.event, tell);
             break;
         case SDL_QUIT:
             tell(Notice::Closed);
             break;
         }
+    }
+}
+
+// Only a window that nobody can see is in the background: who looks at another one beside it still
+// plays.
+void Window::windowEvent(int what, const std::function<void(Notice)>& tell)
+{
+    switch (what) {
+    case SDL_WINDOWEVENT_MINIMIZED:
+    case SDL_WINDOWEVENT_HIDDEN:
+        cancelTouch();
+        return tell(Notice::Hidden);
+    case SDL_WINDOWEVENT_SHOWN:
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_MAXIMIZED:
+    case SDL_WINDOWEVENT_FOCUS_GAINED: // some desktops say no more when a window comes back
+        return tell(Notice::Shown);
     }
 }
 

@@ -35,6 +35,7 @@ public:
 
 private:
     Window() = default;
+    void windowEvent(int what, const std::function<void(Notice)>& tell);
     void press(Point location);
     void lift(Point location);
     void cancelTouch();

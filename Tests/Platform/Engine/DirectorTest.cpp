@@ -256,7 +256,7 @@ TEST_F(WindowTest, TheMouseIsOneFinger)
     mouse(SDL_MOUSEMOTION, 2, 2);
     EXPECT_EQ(frame(), "began10,20 moved15,25 ended-5,300 ");
     mouse(SDL_MOUSEBUTTONDOWN, 10, 20);
-    window(SDL_WINDOWEVENT_FOCUS_LOST);
+    window(SDL_WINDOWEVENT_MINIMIZED);
     mouse(SDL_MOUSEBUTTONUP, 10, 20);
     EXPECT_EQ(frame(), "began10,20 cancelled10,20 background ");
 }
@@ -285,14 +285,29 @@ TEST_F(WindowTest, KeysAreThoseOfAPhone)
     EXPECT_FALSE(SDL_IsTextInputActive());
 }
 
-TEST_F(WindowTest, TheApplicationHearsWhenItIsHiddenAndClosed)
+TEST_F(WindowTest, OnlyAHiddenWindowIsInTheBackground)
 {
+    struct Picture : Node
+    {
+        void draw() override { history += "drawn "; }
+    };
+    const auto picture = Ref<Picture>::adopt(new Picture);
+    m_director.runningScene()->addChild(picture.get());
+
+    mouse(SDL_MOUSEBUTTONDOWN, 10, 20);
     window(SDL_WINDOWEVENT_FOCUS_LOST);
+    mouse(SDL_MOUSEBUTTONUP, 10, 20);
+    EXPECT_EQ(frame(), "began10,20 ended10,20 drawn ");
     window(SDL_WINDOWEVENT_MINIMIZED);
+    window(SDL_WINDOWEVENT_HIDDEN);
     EXPECT_EQ(frame(), "background ");
+    window(SDL_WINDOWEVENT_RESTORED);
     window(SDL_WINDOWEVENT_FOCUS_GAINED);
-    EXPECT_EQ(frame(), "foreground ");
-    EXPECT_FALSE(m_director.ended());
+    EXPECT_EQ(frame(), "foreground drawn ");
+}
+
+TEST_F(WindowTest, ClosingTheWindowEndsTheGame)
+{
     SDL_Event quit{};
     quit.type = SDL_QUIT;
     SDL_PushEvent(&quit);
