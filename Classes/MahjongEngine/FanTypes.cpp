@@ -29,6 +29,7 @@ int16_t count_fan(int32_t fan, CMahFan& engine, int16_t seat, bool test)
 MahList FanHand::hand() const
 {
     MahList mahs;
+    mahs.reserve(18); // a whole hand, so that the winning tile does not move the others
     md.get_hu_stands(seat, mahs);
     return mahs;
 }

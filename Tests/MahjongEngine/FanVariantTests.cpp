@@ -25,6 +25,10 @@ const Win WINS[] = {
     {"honours only", "222z 3333z", "444z 777z 6*z", "6z", DRAWN,
      "1001 1004 1005 1007 1008 1013 1017"},
     {"honours beside a chow", "123m", "222z 444z 777z 66z", "2z", DISCARD, "1005 1008 1009"},
+    {"one suit with jokers among themselves", "", "234m 567m 999m *** 44m", "4m", DISCARD,
+     "1005 1009 1016"},
+    {"one suit with a pair of jokers", "111s 234s", "567s 888s **", "*", DRAWN,
+     "1001 1005 1007 1008 1009 1016"},
     {"one suit, a draw after the banker's concealed kong", "(2222s)", "345s 678s 1*1s 99s", "9s",
      DRAWN, "1005 1006 1007 1016 1019",
      [](CMahDataEx& data) {
@@ -32,6 +36,8 @@ const Win WINS[] = {
          data.setstates({TURN_TAKE, TURN_CKONG});
      }},
     {"all from others", "123m 567s 888p 333+3z", "4*m", "4m", DISCARD, "1005 1008 1013 1015"},
+    {"all from others, to a pair of jokers", "123m 567s 888p 333+3z", "**", "*", DISCARD,
+     "1005 1008 1009 1013 1015"},
     {"the pair drawn, every open meld counts", "123m 567s 888p 333+3z", "4*m", "4m", DRAWN,
      "1001 1005 1007 1008:4 1013", [](CMahDataEx& data) { data.kou_kou_fan = 1; }},
     {"jokers discarded while one waited", "123m 567s", "888p 333z 4*m", "4m", DRAWN,
@@ -59,6 +65,11 @@ const Win WINS[] = {
          data.set_drawn_cnt(56);
          data.set_hu_type(SEAT, HU_SELF_DRAWN);
          data.setstates({TURN_TAKE, TURN_MKONG});
+     }},
+    {"one of the last four, discarded", "", "123m 456s 789p 234p 66s", "6s", DISCARD, "1005 1009",
+     [](CMahDataEx& data) {
+         data.set_drawn_cnt(56);
+         data.set_hu_type(SEAT, HU_ON_DISCARD);
      }},
     {"the draw before them, after a tile was set aside", "", "123m 456s 789p 234p 66s", "6s", DRAWN,
      "1005 1007 1009 1019",
@@ -117,9 +128,10 @@ TEST(FanVariant, SomeFansReadASeatThatIsNotScored)
         const char* hand;
         const char* fans;
     } seats[] = {
-        {"222m 555s", "88p222s55m5p", "1003 1008"}, {"123m 555s", "88p222s55m5p", "1008"},
-        {"222m 555s", "88p222s45m5p", "1008"},      {"222z 3333z", "444z777z5p", "1004 1008 1013"},
-        {"234s 3333z", "444z777z5p", "1008 1013"},  {"222z 3333z", "444z77z12m", "1008 1013"},
+        {"222m 555s", "88p222s55m5p", "1003 1008"},     {"123m 555s", "88p222s55m5p", "1008"},
+        {"222m 555s", "88p222s45m5p", "1008"},          {"222z 333p", "444z777z5p", "1008"},
+        {"222z 3333z", "444z777z5p", "1004 1008 1013"}, {"234s 3333z", "444z777z5p", "1008 1013"},
+        {"222z 3333z", "444z77z12m", "1008 1013"},
     };
     for (const auto& robbed : seats) {
         SCOPED_TRACE(std::string(robbed.melds) + " " + robbed.hand);

@@ -69,8 +69,10 @@ TEST(Variant, isSetUpTheSameHoweverOften)
         EXPECT_EQ(table.data.getgdd().kongs.size(), 36u);
         EXPECT_EQ(combinablePairs(table.exFan), 145);
     }
+    table.data.play_mode = 3;
+    table.configure();
+    EXPECT_EQ(combinablePairs(table.exFan), 158);
     EXPECT_EQ(table.exFan.get_ft_name(1016), "清一色");
-    EXPECT_EQ(table.exFan.get_ft_point(1014), 4);
     InitMahCfg(nullptr, &table.exRule, &table.exFan);
 }
 
@@ -83,6 +85,7 @@ TEST(Variant, aSmallWinNeedsAPairOfTwoFiveOrEight)
         const char* groups;
         const char* won;
         const char* fans; // empty: no win
+        MahCode joker = 0x35;
     } cases[] = {
         {"a pair of fives", "", "123m 456m 789s 234p 55s", "5s", "1005,1;1007,1;1009,1"},
         {"a pair of fours", "", "123m 456m 789s 234p 44s", "4s", ""},
@@ -93,12 +96,15 @@ TEST(Variant, aSmallWinNeedsAPairOfTwoFiveOrEight)
         {"but not for a big one", "", "1*3m 4*6m 789m 234m 44m", "4m", "1016,1"},
         {"twos, fives (the joker is one) and eights in no order", "222m", "2258m 258s 2*58p", "8p",
          "1003,1;1008,1;1009,1"},
+        {"a joker that is none of them", "222m", "2258m 258s 2*58p", "8p", "1003,1;1008,1", 0x34},
+        {"such a joker in the pair", "", "123m 456m 789s 234p 8*s", "8s", "1005,1;1007,1", 0x41},
         {"honours in no order", "", "1122333z 44466*7z", "6z", "1004,1"},
         {"an all-honours hand with a suited meld", "123m", "1122333z 444*z", "1z", ""},
     };
     for (const auto& test : cases) {
         SCOPED_TRACE(test.what);
         VariantTable table;
+        table.setJoker(test.joker);
         table.win(test.melds, test.groups, test.won, true);
         EXPECT_EQ(table.fans(), test.fans);
         std::vector<TSEPHAND> hands;
@@ -140,6 +146,10 @@ TEST(Variant, pointsMultiplyAsPowers)
     VariantTable table;
     EXPECT_EQ(table.exFan.count_fan_point({{1005, 1}, {1006, 1}, {1013, 3}, {106, 2}}), 2 * 8 * 16);
     EXPECT_EQ(table.exFan.count_fan_point({}), 1);
+    std::vector<TFANCNT> all = {{106, 1}};
+    for (int32_t id = 1003; id <= 1021; ++id)
+        all.push_back({id, 1});
+    EXPECT_EQ(table.exFan.count_fan_point(all), (1 << 9) * 4 * 4) << "nine double, two quadruple";
     EXPECT_EQ(table.exFan.count_fan_point({{1014, 40}}), INT32_MAX);
     table.exFan.set_fan_flag(0);
     EXPECT_EQ(table.exFan.count_fan_point({{1005, 1}}), 0);

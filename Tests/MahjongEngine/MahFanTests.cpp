@@ -100,6 +100,18 @@ TEST_F(FanEngine, pointsAddUpOrMultiply)
     EXPECT_EQ(fan.isfan(SEAT, 1), 0);
 }
 
+TEST_F(FanEngine, aFanWithoutPointsDoesNotMakeAHandWorthWinning)
+{
+    win("", "123m 456m 789m 234p 55p", "5p", true);
+    add(A, 0, 1);
+    EXPECT_EQ(fans(), "2001,1");
+    EXPECT_FALSE(fan.reach_min_fan(SEAT));
+    add(B, 1, -1);
+    fan.add_fan_fan_con(A, B, 1);
+    EXPECT_EQ(fans(), "2001,1") << "below 0 is absent, too";
+    EXPECT_FALSE(fan.reach_min_fan(SEAT));
+}
+
 TEST_F(FanEngine, theFanTriedFirstWinsAConflict)
 {
     win("", "123m 456m 789m 234p 55p", "5p", true);
