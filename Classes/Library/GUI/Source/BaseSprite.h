@@ -328,6 +328,7 @@ protected:
     void updateTextureFrame();
     // Null without an animation.
     const AniFrame* shownFrame() const;
+    void setFrameScale(FLOAT x, FLOAT y);
     void displace(tagPOINT offset);
     void playFrom(LONG frame, LONG repeat, LONG step, BOOL silent, BOOL children);
     // Takes the first path step and reports the end of the path. From OnUpdate.
@@ -385,10 +386,12 @@ protected:
     bool m_bUpdateTex = false; // apply the shown frame anew at the next update, without sound
     std::vector<tagPOINT> m_vctPathPoints;
     LONG m_nAniFrame = 0;
-    LONG m_nAniTick = 0;    // updates that the frame has been held
-    LONG m_nAniLoop = 0;    // passes done
-    tagPOINT m_ptAniOffset; // of the shown frame; the node's position has it in it
-    LONG m_nRemoveRef = 0;  // references that keep a removed node
+    LONG m_nAniTick = 0;      // updates that the frame has been held
+    LONG m_nAniLoop = 0;      // passes done
+    tagPOINT m_ptAniOffset;   // of the shown frame; the node's position has it in it
+    FLOAT m_fFrameScaleX = 1; // of the shown frame; the node's scale has it in it
+    FLOAT m_fFrameScaleY = 1;
+    LONG m_nRemoveRef = 0; // references that keep a removed node
     BOOL m_bAutoMoving = FALSE;
     UINT m_nActionID = 0;                   // of the next action
     UINT m_nMoveID = static_cast<UINT>(-1); // of the last move

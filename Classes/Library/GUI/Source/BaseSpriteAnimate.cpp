@@ -44,8 +44,7 @@ void CBaseSprite::bindTexture()
         return;
     initWithTexture(texture, toRect(frame->m_rcTexture));
     setOpacity(static_cast<BYTE>(frame->m_nAlpha));
-    setScaleX(frame->m_fScaleX);
-    setScaleY(frame->m_fScaleY);
+    setFrameScale(frame->m_fScaleX, frame->m_fScaleY);
     const tagSIZE size = CResMgr::instance().getAnimate(m_strResName)->m_szSize;
     SetSize(size.cx, size.cy);
 }
@@ -68,6 +67,7 @@ BOOL CBaseSprite::AttachAnimate(const char* name, UINT first, UINT /*last*/, BOO
 BOOL CBaseSprite::DetachAnimate()
 {
     m_strResName.clear();
+    setFrameScale(1, 1);
     setTexture(nullptr);
     setTextureRect({});
     return TRUE;
@@ -139,8 +139,7 @@ void CBaseSprite::updateTextureFrame()
     const engine::Ref<CBaseSprite> hold(this);
     setTexture(texture);
     setOpacity(static_cast<BYTE>(frame->m_nAlpha));
-    setScaleX(frame->m_fScaleX);
-    setScaleY(frame->m_fScaleY);
+    setFrameScale(frame->m_fScaleX, frame->m_fScaleY);
     const engine::Size size = contentSize();
     if (m_bFilling) {
         texture->setRepeat(true);
@@ -154,6 +153,24 @@ void CBaseSprite::updateTextureFrame()
     displace(frame->m_ptOffset);
     if (!effect.empty())
         PlayEffect(effect.c_str(), FALSE);
+}
+
+namespace {
+
+// The scale of a node on which one picture's scale gives way to the next one's. Of a picture that
+// was scaled to nothing no other can be told.
+FLOAT rescaled(FLOAT scale, FLOAT before, FLOAT now)
+{
+    return before == now ? scale : before != 0 ? scale / before * now : now;
+}
+
+} // namespace
+
+// A frame is scaled on top of the node's own scale, which a layout or an action has set.
+void CBaseSprite::setFrameScale(FLOAT x, FLOAT y)
+{
+    setScaleX(rescaled(scaleX(), std::exchange(m_fFrameScaleX, x), x));
+    setScaleY(rescaled(scaleY(), std::exchange(m_fFrameScaleY, y), y));
 }
 
 // Puts the node off its place by a frame's offset, in place of the last frame's. Showing a frame

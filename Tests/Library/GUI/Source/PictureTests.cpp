@@ -142,6 +142,26 @@ TEST_F(PictureTest, TiledPictureFollowsTheSize)
     EXPECT_EQ(sounds(), 0u);
 }
 
+TEST_F(PictureTest, PicturesAreScaledOnTopOfTheNodesOwnScale)
+{
+    animate("Pulse", "", {"", R"(scalex="2" scaley="0")"});
+    animate("Small", "", {R"(scalex="0.5")"});
+    GUI* node = show("Pulse");
+    node->SetScale(3);
+    const auto scale = [node] { return std::pair(node->GetScaleX(), node->GetScaleY()); };
+    node->SetFilling(TRUE); // shows the frame anew
+    frame();
+    EXPECT_EQ(scale(), std::pair(3.0f, 3.0f));
+    node->GoAniFrame(1, TRUE, FALSE);
+    EXPECT_EQ(scale(), std::pair(6.0f, 0.0f));
+    node->GoAniFrame(0, TRUE, FALSE);
+    EXPECT_EQ(scale(), std::pair(3.0f, 1.0f)); // nothing can be told from a scale of nothing
+    node->AttachAnimate("Test.Small", FALSE);
+    EXPECT_EQ(node->GetScaleX(), 1.5f);
+    node->DetachAnimate();
+    EXPECT_EQ(node->GetScaleX(), 3);
+}
+
 // ---- Playing
 
 namespace {
@@ -204,6 +224,19 @@ TEST_F(PictureTest, AnimationStartedAgainAtItsEndPlaysAWholePass)
     frame(6);
     EXPECT_THAT(heard(), ElementsAre("0", "1", "2", "finish", "2", "root hears node 224 0", "0",
                                      "1", "2", "finish", "root hears node 224 0", "0"));
+}
+
+TEST_F(PictureTest, PlayingNodeFadesEvenly)
+{
+    animate("Glow", "", {"", "", ""});
+    GUI* node = show("Glow");
+    node->PlayAni(-1, 1, FALSE, FALSE);
+    node->AutoFaceOut(10, 0, FALSE, FALSE);
+    for (int before = 256, i = 0; i < 10; ++i) {
+        frame();
+        EXPECT_LT(node->GetAlpha(), before);
+        before = node->GetAlpha();
+    }
 }
 
 TEST_F(PictureTest, FrameOffsetHoldsWhileTheFrameIsShown)
