@@ -249,8 +249,9 @@ void Director::frame(float dt)
     if (const auto hook = m_state->frameHook)
         hook();
     if (!paused()) {
-        Scheduler::instance().stepActions(dt);
+        // Actions have the last word: what fades stays faint when an update changes its picture.
         Scheduler::instance().update(dt);
+        Scheduler::instance().stepActions(dt);
     }
     if (!m_state->inBackground) {
         drawScene();

@@ -61,7 +61,7 @@ public:
     // Runs in each frame after the input and before the updates, on the main thread.
     void setFrameHook(std::function<void()> hook);
 
-    // One frame: input, actions, updates, drawing, release pool.
+    // One frame: input, updates, actions, drawing, release pool.
     void frame(float dt);
     // Runs frames at the frame interval until end is called, or for so many frames.
     void run(int frames = 0);

@@ -146,7 +146,7 @@ TEST_F(DirectorTest, AFrameHasItsOrder)
     worker->scheduleUpdate();
     worker->runAction(sequence({delay(0.05f), callBack([](Node*) { history += "action "; })}));
     m_director.setFrameHook([] { history += "hook "; });
-    EXPECT_EQ(frame(), "hook action update draw pool ");
+    EXPECT_EQ(frame(), "hook update action draw pool ");
     m_director.pause();
     EXPECT_EQ(frame(), "hook draw pool ");
     m_director.resume();
