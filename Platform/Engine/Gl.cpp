@@ -111,7 +111,8 @@ void pushTransform(const Transform& toParent)
 
 void popTransform()
 {
-    state().transforms.pop_back();
+    if (!state().transforms.empty())
+        state().transforms.pop_back();
 }
 
 // ---- Drawing
@@ -211,6 +212,7 @@ bool hasContext()
 // Sets everything that drawing relies on, so a new context needs nothing more.
 void beginFrame(Size window)
 {
+    state().transforms.clear(); // of a node that went while it was drawn
     if (!hasContext())
         return;
     const auto width = static_cast<GLsizei>(window.width);

@@ -118,17 +118,18 @@ void CBaseSprite::releaseRemoved()
 
 // ---- Drawing
 
+// A blinking node switches the engine's flag; hidden it stays hidden all the same.
 void CBaseSprite::visit()
 {
-    if (!visible() || !m_lpGui)
+    if (!visible() || !m_bVisible || !m_lpGui)
         return;
     const tagPOINT position = GetWorldPos();
     const LONG w = GetGuiW();
     const LONG h = GetGuiH();
-    m_lpGui->OnBeforeRender(position.x, position.y, w, h);
-    if (m_lpGui->OnRender(position.x, position.y, w, h))
+    tell(&GUI::OnBeforeRender, position.x, position.y, w, h);
+    if (m_lpGui && m_lpGui->OnRender(position.x, position.y, w, h))
         RenderChilds();
-    m_lpGui->OnAfterRender(position.x, position.y, w, h);
+    tell(&GUI::OnAfterRender, position.x, position.y, w, h);
 }
 
 BOOL CBaseSprite::SetClipBound(const tagRECT* rect)

@@ -208,10 +208,7 @@ UINT CBaseSprite::AutoSizeTo(UINT frames, const tagSIZE& size, UINT delay)
 UINT CBaseSprite::AutoBlink(UINT frames, UINT times, UINT delay)
 {
     return startAction(delay, engine::blink(seconds(frames), static_cast<int>(times)),
-                       [this](UINT) {
-                           setVisible(m_bVisible); // it may have been hidden meanwhile
-                           reportFinished(GCMD_BLINK_FINISHED, 0);
-                       });
+                       [this](UINT) { reportFinished(GCMD_BLINK_FINISHED, 0); });
 }
 
 // ---- Path steps

@@ -86,3 +86,35 @@ TEST_F(DrawTest, ClippedNodeHidesWhatSticksOut)
     window->showsChildren = FALSE;
     EXPECT_EQ(row(40, {20}), "r");
 }
+
+TEST_F(DrawTest, HiddenNodeDoesNotBlinkBackIntoView)
+{
+    GUI* box = field(root, 'r', 10, 10, 100, 101);
+    const UINT blink = box->AutoBlink(12, 2, 0);
+    std::string seen;
+    for (int i = 0; i < 6; ++i)
+        seen += row(20, {20});
+    EXPECT_EQ(seen, "..rrr.");
+    box->SetVisible(FALSE);
+    for (int i = 0; i < 5; ++i)
+        EXPECT_EQ(row(20, {20}), ".");
+    box->StopAction(blink);
+    EXPECT_EQ(row(20, {20}), ".");
+}
+
+TEST_F(DrawTest, NodeMayDieWhileItIsDrawn)
+{
+    struct Mayfly : GUI
+    {
+        BOOL OnRender(LONG, LONG, LONG, LONG) override
+        {
+            delete this;
+            return TRUE;
+        }
+    };
+    field<Mayfly>(root, 'r', 50, 50, 10, 10);
+    GUI* rest = field(root, 'g', 10, 10, 10, 10);
+    frame();
+    EXPECT_EQ(row(15, {15}), "g");
+    EXPECT_EQ(root->GetNextChild(nullptr), rest);
+}
