@@ -409,6 +409,7 @@ void CFrameworkLogic::playerLeaves(RefPtr<IUser> user)
         player->SetPlayState(PLAYER_ESCAPED);
         OnExitForc(user);
     } else {
+        player->SetPlayState(PLAYER_NONE); // no game starts with him any more
         SendPlayerLeave(brandID, numberID, "正常离开", {});
         OnExitNormal(user);
         RemoveLogicPlayer(brandID, numberID);

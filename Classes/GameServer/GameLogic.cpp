@@ -117,14 +117,21 @@ bool CGameLogic::onTestPlayerEnter(RefPtr<IUser> user, int16_t, bool, std::strin
 
 int CGameLogic::onReciveServerCommand(RefPtr<IUser> user, int command, const std::string& text)
 {
-    CBaseLogic::onReciveServerCommand(user, command, text);
     // The hand has to go with its game.
-    if (command == COMMAND_END_GAME && getmdx()) {
-        const int32_t step = getmdx()->get_game_step_id();
-        if (step != STEP_NONE && step != STEP_END_GAME)
-            GetLpLogic()->OnExitForc(user);
-    }
+    const bool endsHand =
+        command == COMMAND_END_GAME && getmdx() && getmdx()->get_game_step_id() != STEP_NONE;
+    if (endsHand)
+        closeHand();
+    CBaseLogic::onReciveServerCommand(user, command, text);
+    if (endsHand)
+        GetLpLogic()->OnExitForc(user);
     return 0;
+}
+
+// Its end is about to be told, and whatever anybody answers to that comes too late.
+void CGameLogic::closeHand()
+{
+    getmdx()->set_sub_step_id(SUB_NONE);
 }
 
 void CGameLogic::OnTimer()
@@ -170,6 +177,7 @@ void CGameLogic::OnExitNormal(RefPtr<IUser> user)
 
 void CGameLogic::OnExitForc(RefPtr<IUser> user)
 {
+    closeHand();
     int64_t penalty = int64_t{m_escapeTimes} * m_basePlayTypeScore;
     if (GetTable()->isTypeScoreLimitAboveZero())
         penalty = std::min(penalty, std::max<int64_t>(user->getPlayTypeScore(), 0));
@@ -183,6 +191,11 @@ void CGameLogic::OnExitForc(RefPtr<IUser> user)
                 .numberID = user->getNumberID(),
                 .result = TALLY::ESCAPED,
                 .score = -penalty};
+    // Somebody may have ended the game when he heard of it.
+    if (!isGameStarted()) {
+        GetTable()->reportPlayerEnd(user, &tally);
+        return;
+    }
     EndGame(&tally, 1);
     Reset();
     CSMahLogicSwitch::OnExitForc(user);

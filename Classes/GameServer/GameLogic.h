@@ -44,6 +44,7 @@ protected:
 
 private:
     void readVariant(const std::string& rule);
+    void closeHand();
     Scores payScores();
     void sendResult(const Scores& scores);
     std::vector<TALLY> makeTallies(const Scores& scores) const;

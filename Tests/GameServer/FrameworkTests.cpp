@@ -171,6 +171,19 @@ TEST_F(FrameworkTest, APlayerWhoLeavesOnTheNewsOfTheStartHasEscaped)
     EXPECT_THAT(table.told<msgStarted>(table.player(3)), SizeIs(1));
 }
 
+TEST_F(FrameworkTest, NoGameStartsWithAPlayerWhoIsLeaving)
+{
+    enterAll();
+    ready(0), ready(1), ready(2);
+    table.onDelivery = [&](auto receiver, const auto& message) {
+        if (message.id == msgPlayerLeave::ID && receiver->getSeat() == 3)
+            table.request(receiver, msgPlayerStart());
+    };
+    table.reqRemoveUser(table.player(1).get(), 1, 0);
+    EXPECT_EQ(table.gamesStarted, 0);
+    EXPECT_THAT(game->events, ElementsAre("exit"));
+}
+
 TEST_F(FrameworkTest, TheNextGameWaitsForTheTickEvenWhenAllAreReadyAtOnce)
 {
     enterAll();

@@ -122,6 +122,53 @@ TEST(GameLogic, AnEscapeCostsNoMoreThanThePlayerHas)
     }
 }
 
+// Whatever the others answer while they hear of it.
+TEST(GameLogic, NobodyPlaysOnAfterAnEscape)
+{
+    for (const bool byHost : {false, true}) {
+        GameTable table;
+        table.startGame();
+        const CMahDataEx* data = table.game.getmdx();
+        while (data->get_game_step_id() != STEP_PLAY_MAH)
+            table.tick();
+        const auto seat = static_cast<uint8_t>(data->get_who_play());
+        table.messages.clear();
+        table.onDelivery = [&](auto receiver, const auto& message) {
+            MahList hand;
+            data->getstands(seat, hand);
+            if (receiver->getSeat() == seat && message.id < 512 && !hand.empty())
+                table.request(receiver, msgPlay{.seat = seat, .tile = hand.back()});
+        };
+        if (byHost)
+            table.game.onReciveServerCommand({}, COMMAND_END_GAME, "");
+        else
+            table.reqRemoveUser(table.player((seat + 1) % 4).get(), 1, 0);
+        EXPECT_THAT(table.told<msgPlay>(), IsEmpty());
+        EXPECT_EQ(data->get_game_step_id(), STEP_NONE);
+    }
+}
+
+// The second goes when he hears of the first.
+TEST(GameLogic, TwoEscapesEndOneGame)
+{
+    GameTable table;
+    table.enter(0, true);
+    table.startGame();
+    const auto first = table.player(1);
+    const auto second = table.player(2);
+    bool isGone = false;
+    table.onDelivery = [&](auto receiver, const auto& message) {
+        if (receiver == second && message.id == msgMessageBox::ID && !std::exchange(isGone, true))
+            table.reqRemoveUser(second.get(), 1, 0);
+    };
+    table.reqRemoveUser(first.get(), 1, 0);
+    EXPECT_EQ(table.gamesEnded, 1);
+    ASSERT_THAT(table.tallies, SizeIs(2));
+    EXPECT_EQ(table.tallies[0].numberID, second->getNumberID());
+    EXPECT_EQ(table.tallies[1].numberID, first->getNumberID());
+    EXPECT_EQ(table.game.GetLogicPlayer(0)->GetPlayState(), PLAYER_READY) << "a robot always is";
+}
+
 TEST(GameLogic, NobodyPaysMoreThanHeHas)
 {
     const struct

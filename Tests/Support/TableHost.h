@@ -111,7 +111,7 @@ public:
     std::function<void(RefPtr<CPlayer> receiver, const Message& message)> onDelivery;
 
     std::vector<std::string> log;
-    std::vector<TALLY> tallies; // of the last game that ended
+    std::vector<TALLY> tallies; // of the last game that ended, and of who left it since
     int gamesStarted = 0;
     int gamesEnded = 0;
 
@@ -137,6 +137,11 @@ public:
         ++gamesEnded;
         tallies.assign(reported, reported + count);
         return CCTable::reportGameEnd(reported, count);
+    }
+    bool reportPlayerEnd(RefPtr<IUser>, TALLY* tally) override
+    {
+        tallies.push_back(*tally);
+        return true;
     }
     int32_t sendSocketMessage(RefPtr<IUser> user, int16_t id, const char* data,
                               int16_t length) override
