@@ -32,6 +32,7 @@ struct Director::State
 
     std::vector<Ref<Scene>> scenes; // the last is to be shown
     Ref<Scene> running;             // is shown, perhaps for the last frame
+    Ref<Node> overlay;
 
     std::function<void()> frameHook;
     double interval = 1.0 / 60;
@@ -66,6 +67,8 @@ bool Director::openWindow(int width, int height, Display display)
     }
     m_state->size = {static_cast<float>(width), static_cast<float>(height)};
     m_state->isOpen = true;
+    m_state->overlay = Ref<Node>::adopt(new Node);
+    m_state->overlay->onEnter();
     return true;
 }
 
@@ -73,6 +76,10 @@ void Director::closeWindow()
 {
     m_state->scenes.clear();
     showNextScene();
+    if (const Ref<Node> overlay = std::exchange(m_state->overlay, {})) {
+        overlay->onExit();
+        overlay->cleanUp();
+    }
     ReleasePool::drain();
     *m_state = {};
 }
@@ -157,6 +164,11 @@ Scene* Director::runningScene() const
     return m_state->running.get();
 }
 
+Node* Director::overlay() const
+{
+    return m_state->overlay.get();
+}
+
 // The scene that is left and no longer waits on the stack is gone before the next one enters.
 void Director::showNextScene()
 {
@@ -231,6 +243,8 @@ void Director::drawScene()
     gl::beginFrame(m_state->size);
     if (const Ref<Scene> scene = m_state->running)
         scene->visit();
+    if (const Ref<Node> overlay = m_state->overlay)
+        overlay->visit();
     gl::flush();
 }
 

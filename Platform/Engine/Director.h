@@ -49,6 +49,9 @@ public:
     void popScene();
     Scene* runningScene() const;
 
+    // Stands above every scene for as long as the window is open; null before.
+    Node* overlay() const;
+
     // Loop. end lets the current handler finish.
     void setFrameInterval(double seconds);
     // Actions and updates stand still. The frame hook goes on, so connections stay alive.

@@ -1,5 +1,6 @@
 #include "Input.h"
 
+#include "Layer.h"
 #include "ReceiverList.h"
 
 namespace engine {
@@ -12,6 +13,10 @@ template <class Receiver> ReceiverList<Receiver>& receivers()
     static auto& list = *new ReceiverList<Receiver>;
     return list;
 }
+
+// The layer in front; null when there is none.
+TouchReceiver* frontTouches = nullptr;
+KeypadReceiver* frontKeys = nullptr;
 
 TextInputDelegate* attachedDelegate = nullptr;
 bool keyboardIsOpen = false;
@@ -28,11 +33,15 @@ void tellKeyboard(void (TextInputDelegate::*notice)(const Rect&))
 TouchReceiver::~TouchReceiver()
 {
     receivers<TouchReceiver>().forget(this);
+    if (frontTouches == this)
+        frontTouches = nullptr;
 }
 
 KeypadReceiver::~KeypadReceiver()
 {
     receivers<KeypadReceiver>().forget(this);
+    if (frontKeys == this)
+        frontKeys = nullptr;
 }
 
 AccelerometerReceiver::~AccelerometerReceiver()
@@ -70,14 +79,28 @@ void Input::remove(AccelerometerReceiver* receiver)
     receivers<AccelerometerReceiver>().remove(receiver);
 }
 
+void Input::setFront(Layer* layer)
+{
+    frontTouches = layer;
+    frontKeys = layer;
+}
+
+bool Input::hasFront()
+{
+    return frontKeys != nullptr;
+}
+
 void Input::touch(TouchPhase phase, Point location)
 {
     static Point previous;
-    if (phase == TouchPhase::Began)
+    static bool beganInFront = false;
+    if (phase == TouchPhase::Began) {
         previous = location;
+        beganInFront = frontTouches != nullptr;
+    }
     Touch touch(location, std::exchange(previous, location));
     const TouchSet touches{&touch};
-    receivers<TouchReceiver>().deliver([&](TouchReceiver& receiver) {
+    const auto tell = [&](TouchReceiver& receiver) {
         switch (phase) {
         case TouchPhase::Began:
             return receiver.touchesBegan(touches);
@@ -88,11 +111,17 @@ void Input::touch(TouchPhase phase, Point location)
         case TouchPhase::Cancelled:
             return receiver.touchesCancelled(touches);
         }
-    });
+    };
+    if (!beganInFront)
+        receivers<TouchReceiver>().deliver(tell);
+    else if (frontTouches)
+        tell(*frontTouches);
 }
 
 void Input::keyPressed(int code)
 {
+    if (frontKeys)
+        return frontKeys->onKeyDown(code, 0);
     auto& keypads = receivers<KeypadReceiver>();
     keypads.deliver([code](KeypadReceiver& receiver) { receiver.onKeyDown(code, 0); });
     if (code == KeyBack)
@@ -103,12 +132,16 @@ void Input::keyPressed(int code)
 
 void Input::keyReleased(int code)
 {
+    if (frontKeys)
+        return frontKeys->onKeyUp(code, 0);
     receivers<KeypadReceiver>().deliver(
         [code](KeypadReceiver& receiver) { receiver.onKeyUp(code, 0); });
 }
 
 void Input::character(int code)
 {
+    if (frontKeys)
+        return frontKeys->onChar(code, 0);
     receivers<KeypadReceiver>().deliver(
         [code](KeypadReceiver& receiver) { receiver.onChar(code, 0); });
 }

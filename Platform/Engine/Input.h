@@ -7,6 +7,8 @@
 
 namespace engine {
 
+class Layer;
+
 // One finger. Locations in the view: origin top left, y down; outside the window they are
 // negative or beyond its size.
 class Touch
@@ -81,6 +83,11 @@ public:
     static void remove(KeypadReceiver* receiver);
     static void add(AccelerometerReceiver* receiver);
     static void remove(AccelerometerReceiver* receiver);
+
+    // A layer in front of everything hears touches and keys alone, Back and Menu as mere key downs.
+    // A touch that is under way stays with those who saw it begin. Null: everybody again.
+    static void setFront(Layer* layer);
+    static bool hasFront();
 
     // What the window feeds in; tests and scripts may do the same.
     enum class TouchPhase { Began, Moved, Ended, Cancelled };

@@ -45,6 +45,12 @@ bool startVideo(bool offScreen)
     return SDL_GL_LoadLibrary(nullptr) == 0;
 }
 
+// Keys are for a text field, unless something stands before it.
+bool typing()
+{
+    return TextInput::keyboardOpen() && !Input::hasFront();
+}
+
 template <class Event> Point place(const Event& event)
 {
     return {static_cast<float>(event.x), static_cast<float>(event.y)};
@@ -105,13 +111,13 @@ void Window::deliverEvents(const std::function<void(Notice)>& tell)
                 lift(place(event.button));
             break;
         case SDL_KEYDOWN:
-            if (TextInput::keyboardOpen() && event.key.keysym.sym == SDLK_BACKSPACE)
+            if (typing() && event.key.keysym.sym == SDLK_BACKSPACE)
                 TextInput::backspace();
             else if (event.key.repeat == 0)
                 key(event.key.keysym.sym);
             break;
         case SDL_TEXTINPUT:
-            if (TextInput::keyboardOpen())
+            if (typing())
                 TextInput::type(event.text.text);
             break;
         case SDL_WINDOWEVENT:
@@ -171,10 +177,9 @@ void Window::key(int code)
     const auto* pair = std::ranges::find(kKeys, code, &KeyPair::desktop);
     if (pair == std::end(kKeys))
         return;
-    const bool typing = TextInput::keyboardOpen();
-    if (typing && pair->phone == KeyEnter)
+    if (typing() && pair->phone == KeyEnter)
         TextInput::type("\n");
-    else if (!typing || pair->phone != KeyCentre) // the same key types a 5
+    else if (!typing() || pair->phone != KeyCentre) // the same key types a 5
         Input::keyPressed(pair->phone);
 }
 

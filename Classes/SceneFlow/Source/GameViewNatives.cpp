@@ -2,13 +2,39 @@
 
 #include "AppDelegate.h"
 
+#include "DialogHost.h"
+#include "Dialogs.h"
 #include "Director.h"
 #include "JavaBridge.h"
 #include "JavaVm.h"
 #include "ShellEvents.h"
 #include "Texture.h"
 
+using engine::Dialogs;
 using engine::Director;
+
+namespace {
+
+// The game's own window shows what the shell has to say.
+class Window : public DialogHost
+{
+    void showBox(const DialogBox& box) override
+    {
+        Dialogs::ask(box.title, box.message, box.buttons,
+                     [number = box.number](int button) { answer(number, button); });
+    }
+    void showLoading(int x, int y, int /*style*/) override
+    {
+        Dialogs::showLoading({static_cast<float>(x), static_cast<float>(y)});
+    }
+    void hideLoading() override { Dialogs::hideLoading(); }
+    void quake(int milliseconds) override
+    {
+        Dialogs::shake(static_cast<float>(milliseconds) / 1000);
+    }
+};
+
+} // namespace
 
 extern "C" {
 
@@ -32,6 +58,8 @@ void Java_com_cv_vodariro_GameView_init(JNIEnv* env, jclass, jint width, jint he
         return;
     }
     director.setFrameHook(drainShellEvents);
+    static Window& window = *new Window;
+    DialogHost::setDialogHost(&window);
     static AppDelegate& application = *new AppDelegate; // lives as long as the process
     application.applicationDidFinishLaunching();
 }
@@ -42,6 +70,7 @@ void Java_com_cv_vodariro_GameView_run(JNIEnv*, jclass, jint frames, jstring pic
     director.run(frames);
     if (picture)
         director.savePicture(jstring2string(picture));
+    DialogHost::setDialogHost(nullptr);
     director.closeWindow();
 }
 

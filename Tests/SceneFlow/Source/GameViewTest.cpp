@@ -2,19 +2,27 @@
 #include "Director.h"
 #include "Files.h"
 #include "GameViewNatives.h"
-
-#include <gtest/gtest.h>
-
-#include <cstdlib>
+#include "Input.h"
+#include "JavaShell.h"
+#include "MsgBoxInvoke.h"
+#include "SysFunc.h"
 
 using engine::Application;
 using engine::Director;
 
-TEST(GameViewTest, StartsTheGameOnceAndRunsIt)
+class GameViewTest : public WithRealShell
 {
-    setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    setenv("SDL_AUDIODRIVER", "dummy", 1);
-    engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
+protected:
+    void SetUp() override
+    {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
+    }
+};
+
+TEST_F(GameViewTest, StartsTheGameOnceAndRunsIt)
+{
     Director& director = Director::instance();
     Java_com_cv_vodariro_GameView_init(nullptr, nullptr, 320, 200);
     director.frame(0.1f);
@@ -39,4 +47,29 @@ TEST(GameViewTest, StartsTheGameOnceAndRunsIt)
 
     Java_com_cv_vodariro_GameView_run(nullptr, nullptr, 3, nullptr);
     EXPECT_FALSE(director.hasWindow());
+}
+
+TEST_F(GameViewTest, AsksThePlayerWhatTheGameWantsToKnow)
+{
+    struct Answers : MsgBoxListern
+    {
+        void OnMessageBoxNotify(int boxId, int button) override { list.push_back({boxId, button}); }
+        ~Answers() override { MsgBoxInvoke::ReleaseListener(this); }
+        std::vector<std::pair<int, int>> list;
+    } answers;
+    MsgBoxInvoke::SysMessageBox("", "before the window", &answers, "重连|取消", 1);
+    SysFunc::AddLoadingView(100, 50, 1);
+    Java_com_cv_vodariro_GameView_init(nullptr, nullptr, 320, 200);
+    Director& director = Director::instance();
+    EXPECT_EQ(director.overlay()->children().size(), 2u);
+
+    MsgBoxInvoke::SysMessageBox("", "确定退出游戏?", &answers, "确定|取消", 2);
+    engine::Input::keyPressed(engine::KeyBack);
+    engine::Input::keyPressed(engine::KeyEnter);
+    EXPECT_TRUE(answers.list.empty());
+    SysFunc::RemoveLoadingView();
+    director.frame(0.1f);
+    EXPECT_EQ(answers.list, (std::vector<std::pair<int, int>>{{2, 1}, {1, 0}}));
+    EXPECT_TRUE(director.overlay()->children().empty());
+    Java_com_cv_vodariro_GameView_run(nullptr, nullptr, 1, nullptr);
 }
