@@ -3,21 +3,27 @@ package com.cv.vodariro;
 import java.io.PrintStream;
 import java.nio.charset.StandardCharsets;
 
-/** Stores values and dies, or loads them: each run is a process of its own. */
+/** Stores values, loads them or dies, step by step: each run is a process of its own. */
 public final class StorageProbe {
     private StorageProbe() {}
 
-    public static void main(String[] step) {
+    public static void main(String[] steps) {
         PrintStream output = new PrintStream(System.out, true, StandardCharsets.UTF_8);
-        if (step[0].equals("store")) {
-            SysFunc.SaveIntData("number", 5);
-            SysFunc.SaveStringData("name", "名字😀");
-            SysFunc.SaveStringData("KW_DATA_TEMP_KEY", "secret");
-            SysFunc.SaveSDData("name", "device");
-            output.println("stored");
-            Runtime.getRuntime().halt(137);
+        for (String step : steps) {
+            switch (step) {
+                case "store" -> {
+                    SysFunc.SaveIntData("number", 5);
+                    SysFunc.SaveStringData("name", "名字😀");
+                    SysFunc.SaveStringData("KW_DATA_TEMP_KEY", "secret");
+                    SysFunc.SaveSDData("name", "device");
+                }
+                case "load" -> output.println(SysFunc.LoadIntData("number") + " "
+                        + SysFunc.LoadStringData("name") + " "
+                        + SysFunc.LoadStringData("KW_DATA_TEMP_KEY") + " "
+                        + SysFunc.LoadSDData("name"));
+                case "die" -> Runtime.getRuntime().halt(137);
+                default -> throw new IllegalArgumentException(step);
+            }
         }
-        output.println(SysFunc.LoadIntData("number") + " " + SysFunc.LoadStringData("name") + " "
-                + SysFunc.LoadStringData("KW_DATA_TEMP_KEY") + " " + SysFunc.LoadSDData("name"));
     }
 }

@@ -62,30 +62,49 @@ TEST_F(ShellTest, PasswordsAreEncryptedAtRest)
     EXPECT_EQ(0600u, key.st_mode & 0777);
 }
 
+// Runs the shell's storage in a process of its own and returns what it prints.
+std::string probe(const std::filesystem::path& data, const std::string& steps)
+{
+    const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    const std::string command =
+        "VODARIRO_DATA='" + data.string() + "' java -cp '" + (folder / "vodariro.jar").string() +
+        ":" + (folder / "vodariro-tests.jar").string() + "' com.cv.vodariro.StorageProbe " + steps;
+    std::string output;
+    FILE* process = popen(command.c_str(), "r");
+    char line[256];
+    while (fgets(line, sizeof line, process))
+        output += line;
+    pclose(process);
+    return output;
+}
+
 // One process stores and ends without any chance to tidy up; the next one finds everything.
 TEST_F(ShellTest, StorageSurvivesAKill)
 {
-    const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     const auto data = shell().dataFolder() / "killed";
-    const auto probe = [&](const char* step) {
-        const std::string command = "VODARIRO_DATA='" + data.string() + "' java -cp '" +
-                                    (folder / "vodariro.jar").string() + ":" +
-                                    (folder / "vodariro-tests.jar").string() +
-                                    "' com.cv.vodariro.StorageProbe " + step;
-        std::string output;
-        FILE* process = popen(command.c_str(), "r");
-        char line[256];
-        while (fgets(line, sizeof line, process))
-            output += line;
-        pclose(process);
-        return output;
-    };
-    EXPECT_EQ("stored\n", probe("store"));
-    EXPECT_EQ("5 名字😀 secret device\n", probe("load"));
+    probe(data, "store die");
+    EXPECT_EQ("5 名字😀 secret device\n", probe(data, "load"));
     std::filesystem::remove(data / "storage.key");
-    EXPECT_EQ("5 名字😀 null device\n", probe("load"));
+    EXPECT_EQ("5 名字😀 null device\n", probe(data, "load"));
+    std::ofstream(data / "storage.key") << "damaged";
+    EXPECT_EQ("5 名字😀 secret device\n", probe(data, "store load"));
     std::ofstream(data / "storage.properties") << "text/name=\\uZZZZ";
-    EXPECT_EQ("0 null null device\n", probe("load"));
+    EXPECT_EQ("0 null null device\n", probe(data, "load"));
+}
+
+TEST_F(ShellTest, GamesSideBySideKeepEachOthersValues)
+{
+    SysFunc::SaveIntData("mine", 1);
+    probe(shell().dataFolder(), "store");
+    SysFunc::SaveIntData("mine", 2);
+    SysFunc::SaveStorageData("mine", "2");
+    EXPECT_EQ("5 名字😀 secret device\n", probe(shell().dataFolder(), "load"));
+    EXPECT_EQ(2, SysFunc::LoadIntData("mine"));
+}
+
+TEST_F(ShellTest, WithoutAWritableFolderValuesLastAsLongAsTheGame)
+{
+    EXPECT_EQ("5 名字😀 secret device\n", probe("/dev/null/folder", "store load"));
 }
 
 TEST_F(ShellTest, KnowsThisMachine)

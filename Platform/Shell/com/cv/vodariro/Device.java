@@ -66,12 +66,8 @@ final class Device {
 
     /** Drawn once and kept, so that it says nothing about the machine or its user. */
     private static String identifier() {
-        String identifier = Storage.SECOND.getText("shell/identifier");
-        if (identifier == null || identifier.length() < OLD_IDENTIFIER_LENGTH) {
-            identifier = UUID.randomUUID().toString().replace("-", "");
-            Storage.SECOND.putText("shell/identifier", identifier);
-        }
-        return identifier;
+        return Storage.SECOND.getTextOrPut("shell/identifier",
+                () -> UUID.randomUUID().toString().replace("-", ""));
     }
 
     /** Interfaces that lead out of this machine, in the system's order. */

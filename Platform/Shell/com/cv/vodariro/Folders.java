@@ -2,9 +2,11 @@ package com.cv.vodariro;
 
 import java.io.File;
 import java.io.IOException;
+import java.nio.channels.FileChannel;
 import java.nio.file.Files;
 import java.nio.file.Path;
 import java.nio.file.StandardCopyOption;
+import java.nio.file.StandardOpenOption;
 
 /** Where the shell keeps its files: the same folder that the engine writes to. */
 final class Folders {
@@ -41,6 +43,20 @@ final class Folders {
     private static String environment(String name) {
         String value = System.getenv(name);
         return value == null || value.isEmpty() ? null : value;
+    }
+
+    interface Work {
+        void run() throws IOException;
+    }
+
+    /** While no other game on this folder does the same. For the main thread, not to be nested. */
+    static void alone(Work work) throws IOException {
+        Files.createDirectories(DATA);
+        try (FileChannel lock = FileChannel.open(DATA.resolve("lock"), StandardOpenOption.CREATE,
+                StandardOpenOption.WRITE)) {
+            lock.lock();
+            work.run();
+        }
     }
 
     /** Whole or not at all, even when the process is killed meanwhile. Only the user may read it. */

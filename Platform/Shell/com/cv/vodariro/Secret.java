@@ -42,7 +42,7 @@ final class Secret {
             return Base64.getEncoder().encodeToString(
                     ByteBuffer.allocate(vector.length + encrypted.length)
                             .put(vector).put(encrypted).array());
-        } catch (GeneralSecurityException | IOException failure) {
+        } catch (GeneralSecurityException failure) {
             // A password that can't be protected is not kept.
             Guard.report("A password can't be stored", failure);
             return "";
@@ -61,7 +61,7 @@ final class Secret {
             byte[] text = cipher(Cipher.DECRYPT_MODE, storageKey, vector)
                     .doFinal(bytes, VECTOR_BYTES, bytes.length - VECTOR_BYTES);
             return new String(text, StandardCharsets.UTF_8);
-        } catch (GeneralSecurityException | IOException | RuntimeException foreign) {
+        } catch (GeneralSecurityException | RuntimeException foreign) {
             Guard.report("A stored password can't be read", foreign);
             return null;
         }
@@ -69,23 +69,39 @@ final class Secret {
 
     /** Bound to its place in the store: a value copied to another key doesn't decrypt. */
     private static Cipher cipher(int mode, String storageKey, byte[] vector)
-            throws GeneralSecurityException, IOException {
+            throws GeneralSecurityException {
         Cipher cipher = Cipher.getInstance("AES/GCM/NoPadding");
         cipher.init(mode, key(), new GCMParameterSpec(TAG_BITS, vector));
         cipher.updateAAD(storageKey.getBytes(StandardCharsets.UTF_8));
         return cipher;
     }
 
-    private static SecretKeySpec key() throws IOException {
+    private static SecretKeySpec key() {
         if (key == null) {
-            Path file = Folders.DATA.resolve("storage.key");
-            if (!Files.exists(file)) {
-                byte[] fresh = new byte[KEY_BYTES];
-                RANDOM.nextBytes(fresh);
-                Folders.write(file, fresh);
-            }
-            key = new SecretKeySpec(Files.readAllBytes(file), "AES");
+            key = new SecretKeySpec(keyBytes(Folders.DATA.resolve("storage.key")), "AES");
         }
         return key;
+    }
+
+    private static byte[] keyBytes(Path file) {
+        byte[] fresh = new byte[KEY_BYTES];
+        RANDOM.nextBytes(fresh);
+        try {
+            if (!holdsKey(file)) {
+                Folders.alone(() -> {
+                    if (!holdsKey(file)) {
+                        Folders.write(file, fresh);
+                    }
+                });
+            }
+            return Files.readAllBytes(file);
+        } catch (IOException failure) {
+            Guard.report("Passwords will be forgotten with the end of the game", failure);
+            return fresh;
+        }
+    }
+
+    private static boolean holdsKey(Path file) throws IOException {
+        return Files.exists(file) && Files.size(file) == KEY_BYTES;
     }
 }

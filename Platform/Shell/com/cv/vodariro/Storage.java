@@ -7,11 +7,16 @@ import java.nio.file.Files;
 import java.nio.file.NoSuchFileException;
 import java.nio.file.Path;
 import java.nio.file.StandardCopyOption;
+import java.nio.file.attribute.BasicFileAttributes;
+import java.util.List;
 import java.util.Properties;
+import java.util.function.BooleanSupplier;
+import java.util.function.Supplier;
 
 /**
  * A key-value store in one file. Every change is in the file before the call returns, since the
- * next thing may be the end of the process; reading costs no file access.
+ * next thing may be the end of the process; reading costs no file access. Games that run side by
+ * side share the file: each change is added to what the others have written.
  */
 final class Storage {
     static final Storage FIRST = new Storage("storage.properties");
@@ -22,22 +27,42 @@ final class Storage {
     private static final String TEXT = "text/";
 
     private final Path file;
-    private final Properties values = new Properties();
+    private Properties values = new Properties();
+    /** The file that was read or written here last; another game replaces it by a new one. */
+    private List<Object> known;
+    private boolean unsaved;
 
     private Storage(String name) {
         file = Folders.DATA.resolve(name);
-        try (InputStream input = Files.newInputStream(file)) {
-            values.load(input);
+        refresh();
+    }
+
+    private void refresh() {
+        try {
+            List<Object> current = identity();
+            if (current.equals(known)) {
+                return;
+            }
+            Properties found = new Properties();
+            try (InputStream input = Files.newInputStream(file)) {
+                found.load(input);
+            }
+            values = found;
+            known = current;
         } catch (NoSuchFileException firstStart) {
             // Nothing is stored yet.
         } catch (IOException | IllegalArgumentException damaged) {
-            Guard.report(name + " can't be read and is set aside", damaged);
+            Guard.report(file.getFileName() + " can't be read and is set aside", damaged);
             setAside();
         }
     }
 
+    private List<Object> identity() throws IOException {
+        BasicFileAttributes attributes = Files.readAttributes(file, BasicFileAttributes.class);
+        return List.of(attributes.fileKey(), attributes.lastModifiedTime());
+    }
+
     private void setAside() {
-        values.clear();
         try {
             Files.move(file, file.resolveSibling(file.getFileName() + ".damaged"),
                     StandardCopyOption.REPLACE_EXISTING);
@@ -68,27 +93,47 @@ final class Storage {
         return value != null && Secret.isSecret(key) ? Secret.decrypt(key, value) : value;
     }
 
-    void remove(String key) {
-        boolean number = values.remove(NUMBER + key) != null;
-        boolean text = values.remove(TEXT + key) != null;
-        if (number || text) {
-            save();
+    /** For what is made once: when two games begin at the same time, both get the first one's. */
+    String getTextOrPut(String key, Supplier<String> source) {
+        if (getText(key) == null) {
+            String fresh = source.get();
+            change(() -> values.putIfAbsent(TEXT + key, fresh) == null);
         }
+        return getText(key);
+    }
+
+    void remove(String key) {
+        change(() -> values.remove(NUMBER + key) != null | values.remove(TEXT + key) != null);
     }
 
     private void put(String key, String value) {
-        if (!value.equals(values.setProperty(key, value))) {
-            save();
+        change(() -> !value.equals(values.setProperty(key, value)));
+    }
+
+    /** @param change says whether it made a difference */
+    private void change(BooleanSupplier change) {
+        try {
+            Folders.alone(() -> {
+                refresh();
+                if (change.getAsBoolean() || unsaved) {
+                    save();
+                }
+            });
+        } catch (IOException failure) {
+            if (!unsaved) {
+                Guard.report(file.getFileName() + " can't be written and may lose what changes now",
+                        failure);
+            }
+            unsaved = true;
+            change.getAsBoolean();
         }
     }
 
-    private void save() {
+    private void save() throws IOException {
         ByteArrayOutputStream content = new ByteArrayOutputStream();
-        try {
-            values.store(content, null);
-            Folders.write(file, content.toByteArray());
-        } catch (IOException failure) {
-            Guard.report(file.getFileName() + " can't be written", failure);
-        }
+        values.store(content, null);
+        Folders.write(file, content.toByteArray());
+        known = identity();
+        unsaved = false;
     }
 }
