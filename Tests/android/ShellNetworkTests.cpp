@@ -159,9 +159,9 @@ protected:
 
 TEST_F(ShellHttpTest, AnswersInALaterFrame)
 {
-    transfer->Get((server.address() + "/q?name=张 \"三\"&x=%41%zz#1").c_str());
+    transfer->Get((server.address() + "/q[1]?name=张 \"三\"&x=%41%zz#1").c_str());
     LoopbackServer::Peer peer = server.accept();
-    EXPECT_EQ("GET /q?name=%E5%BC%A0%20%22%E4%B8%89%22&x=%41%25zz%231 HTTP/1.1\r\n",
+    EXPECT_EQ("GET /q%5B1%5D?name=%E5%BC%A0%20%22%E4%B8%89%22&x=%41%25zz%231 HTTP/1.1\r\n",
               peer.receiveUntil("\r\n"));
     peer.receiveUntil("\r\n\r\n");
     peer.send(good("{\"msg\":\"好😀\"}"));

@@ -52,6 +52,8 @@ public final class Main {
     }
 
     private void run() {
+        // Web requests go through the proxy of the player's desktop.
+        System.setProperty("java.net.useSystemProxies", "true");
         String library = System.getProperty("vodariro.library");
         if (library != null) {
             System.load(library);

@@ -5,7 +5,7 @@ import java.nio.charset.StandardCharsets;
 
 /** Addresses as the game builds them: with raw spaces, quotes and Chinese text in them. */
 final class WebAddress {
-    private static final String ALLOWED = "-._~:/?#@!$&'()*+,;=[]";
+    private static final String ALLOWED = "-._~:/?#@!$&'()*+,;=";
 
     private WebAddress() {}
 
@@ -28,7 +28,7 @@ final class WebAddress {
             if (c == '\r' || c == '\n') {
                 throw new IllegalArgumentException("a line break in an address");
             }
-            if (isAllowed(c) || c == '%' && isHex(bytes, i + 1) && isHex(bytes, i + 2)) {
+            if (isAllowed(c) || isInHost(c, encoded) || c == '%' && isHex(bytes, i + 1) && isHex(bytes, i + 2)) {
                 encoded.append(c);
             } else {
                 encoded.append(String.format("%%%02X", (int) c));
@@ -39,6 +39,11 @@ final class WebAddress {
 
     private static boolean isAllowed(char c) {
         return c < 128 && Character.isLetterOrDigit(c) || ALLOWED.indexOf(c) >= 0;
+    }
+
+    /** Brackets hold a host's numeric address; everywhere else they are a player's text. */
+    private static boolean isInHost(char c, StringBuilder before) {
+        return (c == '[' || c == ']') && before.lastIndexOf("/") < "https://".length();
     }
 
     private static boolean isHex(byte[] bytes, int index) {

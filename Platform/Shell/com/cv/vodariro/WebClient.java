@@ -18,6 +18,12 @@ final class WebClient {
     private static final int GOOD = 0;
     private static final int NO_REPLY = -1;
 
+    static {
+        // Many home routers forget an idle connection within minutes and don't say so: the next
+        // request on it would wait for its whole time. The client's own limit is 20 minutes.
+        System.setProperty("jdk.httpclient.keepalive.timeout", "30");
+    }
+
     private static final HttpClient CLIENT = HttpClient.newBuilder()
             .version(HttpClient.Version.HTTP_1_1)
             .connectTimeout(Duration.ofSeconds(CONNECT_SECONDS))
