@@ -170,23 +170,25 @@ const uint8_t* CAgEncrypt::generateAesHashKey()
 bool CAgEncrypt::encrypt(const uint8_t* in, uint8_t* out, uint32_t length, const uint8_t* vector,
                          int offset) const
 {
-    AES_KEY schedule;
-    AES_set_encrypt_key(m_aesKey.data(), m_keyLength * 8, &schedule);
-    uint8_t block[AES_BLOCK_SIZE];
-    std::copy_n(vector, sizeof block, block);
-    AES_cfb128_encrypt(in, out, length, &schedule, block, &offset, AES_ENCRYPT);
+    cipher(in, out, length, vector, offset, AES_ENCRYPT);
     return true;
 }
 
 bool CAgEncrypt::decrypt(const uint8_t* in, uint8_t* out, uint32_t length, const uint8_t* vector,
                          int offset) const
 {
+    cipher(in, out, length, vector, offset, AES_DECRYPT);
+    return true;
+}
+
+void CAgEncrypt::cipher(const uint8_t* in, uint8_t* out, uint32_t length, const uint8_t* vector,
+                        int offset, int direction) const
+{
     AES_KEY schedule; // this mode decrypts with the encryption's schedule
     AES_set_encrypt_key(m_aesKey.data(), m_keyLength * 8, &schedule);
     uint8_t block[AES_BLOCK_SIZE];
     std::copy_n(vector, sizeof block, block);
-    AES_cfb128_encrypt(in, out, length, &schedule, block, &offset, AES_DECRYPT);
-    return true;
+    AES_cfb128_encrypt(in, out, length, &schedule, block, &offset, direction);
 }
 
 void CAgEncrypt::rc4Encrypt(const uint8_t* in, uint8_t* out, uint32_t length)

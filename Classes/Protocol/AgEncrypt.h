@@ -80,6 +80,8 @@ public:
 private:
     using Bytes = std::vector<uint8_t>;
 
+    void cipher(const uint8_t* in, uint8_t* out, uint32_t length, const uint8_t* vector, int offset,
+                int direction) const;
     uint16_t keyWord(int position) const;
     uint16_t firstMask() const { return keyWord(0) ^ keyWord(2); }
     uint16_t secondMask() const { return keyWord(m_keyLength - 2) ^ keyWord(m_keyLength - 4); }

@@ -148,7 +148,7 @@ public:
     void write_order(const char* data, uint32_t size) { write(data, size); }
     void write_opposite(const char* data, uint32_t size);
     void write_care_endian(const char* data, uint32_t size);
-    void seekp(int32_t offset, seek_dir from);
+    void seekp(int32_t offset, seek_dir from = SEEK_BEGIN);
 
     bostream& operator<<(char value) { return writeByte(value); }
     bostream& operator<<(signed char value) { return writeByte(value); }

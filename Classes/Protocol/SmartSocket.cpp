@@ -187,7 +187,7 @@ void SmartSocket::ActiveCheckAct()
 void SmartSocket::sendFramed(bostream& out)
 {
     const int length = out.length();
-    out.seekp(0, bios::SEEK_BEGIN);
+    out.seekp(0);
     out << static_cast<uint16_t>(length - HEADER_SIZE);
     SendPacketWithEncrypt(m_sendBuffer, length);
 }

@@ -4,6 +4,8 @@
 #include "ShellCall.h"
 #include "ShellNatives.h"
 
+#include <optional>
+
 namespace {
 
 struct LoadingSign

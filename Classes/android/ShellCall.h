@@ -2,9 +2,7 @@
 
 #include "JavaBridge.h"
 
-#include <algorithm>
 #include <cstdint>
-#include <optional>
 #include <string>
 #include <type_traits>
 #include <vector>

@@ -4,6 +4,8 @@
 #include "ShellCall.h"
 #include "ShellNatives.h"
 
+#include <algorithm>
+
 namespace {
 
 enum Notice { BytesWait = 0, Closed = 1 };
