@@ -32,7 +32,7 @@ function(link_subsystems)
         string(REGEX REPLACE "^Classes/" "" mirrored ${folder})
         file(GLOB_RECURSE tests CONFIGURE_DEPENDS Tests/${mirrored}/*.cpp)
         if(tests)
-            add_executable(${target}Tests ${tests})
+            add_executable(${target}Tests ${tests} Tests/Support/OwnFolder.cpp)
             target_include_directories(${target}Tests PRIVATE Tests/Support)
             target_link_libraries(${target}Tests PRIVATE ${target} GTest::gmock GTest::gtest_main)
             target_compile_definitions(${target}Tests PRIVATE
