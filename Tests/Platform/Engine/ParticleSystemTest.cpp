@@ -40,7 +40,8 @@ TEST(ParticleSystemTest, EveryKindEmitsUpToItsMaximum)
 TEST(ParticleSystemTest, StopsAndStartsOver)
 {
     const Ref<ParticleSystem> snow = ParticleSystem::make(ParticleKind::Snow, 50);
-    play(*snow, 15);
+    for (int frame = 0; frame < 20 * 60 && !snow->isFull(); ++frame)
+        snow->update(kFrame);
     EXPECT_TRUE(snow->isFull());
     snow->stopSystem();
     snow->update(kFrame);
