@@ -411,6 +411,7 @@ private:
     CBaseSprite* parentSprite() const;
     enum class Place { Last, Before, After };
     BOOL attach(GUI* child, LONG x, LONG y, Place place, const GUI* ref);
+    bool mayHold(GUI* child) const;
     void adjustChildrenZOrder();
 
     using Dispatch = BOOL (CBaseSprite::*)(const engine::Touch&);

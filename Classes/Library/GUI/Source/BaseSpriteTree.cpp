@@ -32,17 +32,18 @@ BOOL CBaseSprite::InsertChildByCaption(GUI* child, LONG x, LONG y, const char* c
     return InsertChild(child, x, y, GetChildByCaption(caption), after);
 }
 
+// Each hook may have moved or destroyed both nodes.
 BOOL CBaseSprite::attach(GUI* child, LONG x, LONG y, Place place, const GUI* ref)
 {
-    if (!m_lpGui || !child || !child->m_lpBaseSprite)
-        return FALSE;
-    if (child == m_lpGui || m_lpGui->TestAncestorOf(child))
+    if (!child || !child->m_lpBaseSprite || !mayHold(child))
         return FALSE;
     const engine::Ref<CBaseSprite> hold(this);
     const engine::Ref<CBaseSprite> sprite(child->m_lpBaseSprite);
     sprite->InitRootScene(m_lpRootScene);
     if (!m_lpGui->OnAttachChild(child, x, y))
         return TRUE;
+    if (!sprite->m_lpGui || !mayHold(child))
+        return FALSE;
 
     // A node that still hangs somewhere moves here and keeps its owner.
     if (sprite->parentSprite() && child != ref) {
@@ -63,17 +64,23 @@ BOOL CBaseSprite::attach(GUI* child, LONG x, LONG y, Place place, const GUI* ref
     m_vctChilds.insert(position, child);
     addChild(sprite.get(), order);
     adjustChildrenZOrder();
-    sprite->m_lpParent = m_lpGui;
-    if (!sprite->m_lpOwner)
-        sprite->m_lpOwner = m_lpGui;
-    child->SetStartPos(x, y);
-    if (sprite->m_lpGui) // the hooks of a move may have destroyed it
-        child->OnCreate(GetGuiW(), GetGuiH());
     if (sprite->m_nRemoveRef > 0) {
         --sprite->m_nRemoveRef;
         sprite->release();
     }
+    sprite->m_lpParent = m_lpGui;
+    if (!sprite->m_lpOwner)
+        sprite->m_lpOwner = m_lpGui;
+    child->SetStartPos(x, y);
+    if (sprite->m_lpGui)
+        child->OnCreate(GetGuiW(), GetGuiH());
     return TRUE;
+}
+
+// Neither itself nor what it hangs below.
+bool CBaseSprite::mayHold(GUI* child) const
+{
+    return m_lpGui && child != m_lpGui && !m_lpGui->TestAncestorOf(child);
 }
 
 // Drawing follows the list.

@@ -206,29 +206,35 @@ BOOL GUI::CancelDragging()
     return TRUE;
 }
 
+// The sprite is held, because the hook may destroy the node.
+
 BOOL GUI::DetachAnimate()
 {
+    const engine::Ref<CBaseSprite> held(&sprite());
     OnDetachAnimate();
-    return sprite().DetachAnimate();
+    return held->DetachAnimate();
 }
 
 BOOL GUI::AttachAnimate(const char* resName, BOOL flag)
 {
+    const engine::Ref<CBaseSprite> held(&sprite());
     OnAttachAnimate(resName, 0, 0, flag);
-    return sprite().AttachAnimate(resName, flag);
+    return held->AttachAnimate(resName, flag);
 }
 
 BOOL GUI::AttachAnimate(const char* resName, UINT frame, UINT last, BOOL flag)
 {
+    const engine::Ref<CBaseSprite> held(&sprite());
     OnAttachAnimate(resName, frame, last, flag);
-    return sprite().AttachAnimate(resName, frame, last, flag);
+    return held->AttachAnimate(resName, frame, last, flag);
 }
 
 BOOL GUI::AttachTexture(const char* texName, LONG x, LONG y, LONG w, LONG h, LONG offsetX,
                         LONG offsetY, BYTE alpha, DWORD colour, BOOL flag)
 {
+    const engine::Ref<CBaseSprite> held(&sprite());
     OnAttachTexture(texName, x, y, w, h, offsetX, offsetY, alpha, colour, flag);
-    return sprite().AttachTexture(texName, x, y, w, h, offsetX, offsetY, alpha, colour, flag);
+    return held->AttachTexture(texName, x, y, w, h, offsetX, offsetY, alpha, colour, flag);
 }
 
 // ---- Class tests
