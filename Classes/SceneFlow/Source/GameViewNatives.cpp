@@ -10,6 +10,8 @@
 #include "ShellEvents.h"
 #include "Texture.h"
 
+#include <clocale>
+
 using engine::Dialogs;
 using engine::Director;
 
@@ -40,6 +42,8 @@ extern "C" {
 
 JNIEXPORT jint JNI_OnLoad(JavaVM* vm, void*)
 {
+    // The machine takes the user's locale for the whole process. Data files write 0.5, not 0,5.
+    std::setlocale(LC_NUMERIC, "C");
     engine::setJavaVm(vm);
     return JNI_VERSION_1_4;
 }

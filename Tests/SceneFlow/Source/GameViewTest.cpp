@@ -7,6 +7,8 @@
 #include "MsgBoxInvoke.h"
 #include "SysFunc.h"
 
+#include <clocale>
+
 using engine::Application;
 using engine::Director;
 
@@ -72,4 +74,13 @@ TEST_F(GameViewTest, AsksThePlayerWhatTheGameWantsToKnow)
     EXPECT_EQ(answers.list, (std::vector<std::pair<int, int>>{{2, 1}, {1, 0}}));
     EXPECT_TRUE(director.overlay()->children().empty());
     Java_com_cv_vodariro_GameView_run(nullptr, nullptr, 1, nullptr);
+}
+
+TEST_F(GameViewTest, NumbersOfDataFilesHaveTheirPointWhateverTheUsersLanguage)
+{
+    JavaVM* vm = engine::javaVm();
+    std::setlocale(LC_ALL, "C.UTF-8"); // as good as any: it has another name
+    EXPECT_EQ(JNI_OnLoad(vm, nullptr), JNI_VERSION_1_4);
+    EXPECT_STREQ(std::setlocale(LC_NUMERIC, nullptr), "C");
+    EXPECT_EQ(engine::javaVm(), vm);
 }
