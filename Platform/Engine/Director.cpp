@@ -60,12 +60,13 @@ Director& Director::instance()
 bool Director::openWindow(int width, int height, Display display)
 {
     closeWindow();
+    m_state->size = {static_cast<float>(width), static_cast<float>(height)};
     if (display != Display::None) {
         m_state->window = Window::open(width, height, display == Display::OffScreen);
         if (!m_state->window)
             return false;
+        m_state->size = m_state->window->size();
     }
-    m_state->size = {static_cast<float>(width), static_cast<float>(height)};
     m_state->isOpen = true;
     m_state->overlay = Ref<Node>::adopt(new Node);
     m_state->overlay->onEnter();

@@ -24,8 +24,8 @@ class Director
 public:
     static Director& instance();
 
-    // Window. width and height in pixels; without GL everything works but drawing. False when
-    // there is no display.
+    // Window. width and height in pixels, less on a small desktop; without GL everything works but
+    // drawing. False when there is no display.
     enum class Display { Window, OffScreen, None };
     bool openWindow(int width, int height, Display display);
     // Also leaves every scene and forgets all settings: the next window starts afresh.

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <string>
+#include <string_view>
 #include <utility>
 
 namespace engine {
@@ -45,6 +46,18 @@ bool startVideo(bool offScreen)
     return SDL_GL_LoadLibrary(nullptr) == 0;
 }
 
+// What hangs over the edge of the desktop is lost: with a small screen the player's own tiles.
+void fitToDesktop(int& width, int& height)
+{
+    constexpr int kTitleBar = 36;
+    SDL_Rect desktop;
+    const bool isSeen = std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
+    if (!isSeen || SDL_GetDisplayUsableBounds(0, &desktop) != 0)
+        return;
+    width = std::min(width, desktop.w);
+    height = std::min(height, desktop.h - kTitleBar);
+}
+
 // Keys are for a text field, unless something stands before it.
 bool typing()
 {
@@ -61,12 +74,14 @@ template <class Event> Point place(const Event& event)
 std::unique_ptr<Window> Window::open(int width, int height, bool offScreen)
 {
     std::unique_ptr<Window> window(new Window);
-    window->m_width = width;
-    window->m_height = height;
-    if (startVideo(offScreen))
+    if (startVideo(offScreen)) {
+        fitToDesktop(width, height);
+        window->m_width = width;
+        window->m_height = height;
         window->m_window =
             SDL_CreateWindow("Vodariro", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
                              height, SDL_WINDOW_OPENGL);
+    }
     if (window->m_window)
         window->m_context = SDL_GL_CreateContext(window->m_window);
     if (!window->m_context) {

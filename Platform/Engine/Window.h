@@ -19,11 +19,13 @@ class Window
 public:
     enum class Notice { Hidden, Shown, Closed };
 
-    // Null when there is no display or no OpenGL ES 1.1.
+    // Null when there is no display or no OpenGL ES 1.1. No larger than the desktop has room for.
     static std::unique_ptr<Window> open(int width, int height, bool offScreen);
     ~Window();
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
+
+    Size size() const { return {static_cast<float>(m_width), static_cast<float>(m_height)}; }
 
     // What the player did since the last call goes to Input and TextInput, what happened to the
     // window to the caller.
