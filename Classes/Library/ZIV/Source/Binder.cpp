@@ -87,17 +87,25 @@ BOOL CBinder::CreateSelf(CCfg* cfg, GUI* parent, GUI* previous)
 
 BOOL CBinder::MakeControl(GUI* parent)
 {
-    const char* caption = m_lpCfg->GetCaption().c_str();
-    const std::string& picture = m_lpCfg->GetRes();
-    return picture.empty() ? GetGui()->Create(caption, 0, 0, parent, nullptr)
-                           : GetGui()->FromAnimate(caption, picture.c_str(), 0, 0, parent, nullptr);
+    return m_lpCfg->GetRes().empty() ? MakeEmpty(parent) : MakePicture(parent);
+}
+
+BOOL CBinder::MakeEmpty(GUI* parent)
+{
+    return GetGui()->Create(m_lpCfg->GetCaption().c_str(), 0, 0, parent, nullptr);
+}
+
+BOOL CBinder::MakePicture(GUI* parent)
+{
+    return GetGui()->FromAnimate(m_lpCfg->GetCaption().c_str(), m_lpCfg->GetRes().c_str(), 0, 0,
+                                 parent, nullptr);
 }
 
 void CBinder::SetUpControl()
 {
     ApplyCommonAttributes();
     ApplyOwnAttributes();
-    Arrange();
+    PlaceControl();
 }
 
 BOOL CBinder::CreateChildren()

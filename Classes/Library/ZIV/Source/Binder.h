@@ -11,6 +11,9 @@ class CCfgUI;
 class GUI;
 class uiTVTool;
 
+// Where the focus of the TV remote goes when a control gives the arrow keys back.
+enum TV_MOVE : LONG { TV_MOVE_NONE = 0, TV_MOVE_UP = 3, TV_MOVE_DOWN = 4 };
+
 // Makes one element of a layout a control and keeps it in its place. A binder class derives from
 // its control first and from this second, so several names exist twice: say which one you mean.
 // ControlBinder.h has what all of them share.
@@ -120,7 +123,7 @@ public:
 
     void SetTVCircleFocus(GUI* control);
     void SetTVKeyFocus(GUI* control);
-    void EnableTVToolKey(BOOL enable, LONG direction);
+    void EnableTVToolKey(BOOL enable, LONG move);
     static void CloseEditor();
 
     void WriteBinderLog(const std::string& text) const;
@@ -136,12 +139,15 @@ public:
 protected:
     // ---- The steps of CreateSelf. Types that differ override one of them.
 
-    // An empty control, or the picture of "Res".
+    // With the picture of "Res", or an empty control when there is none.
     virtual BOOL MakeControl(GUI* parent);
-    // The control hangs in the tree: gives it the node's attributes and its place.
+    BOOL MakeEmpty(GUI* parent);
+    BOOL MakePicture(GUI* parent);
+    // The control hangs in the tree, and its OnCreate has run. These are the next three steps.
     virtual void SetUpControl();
     void ApplyCommonAttributes();
     virtual void ApplyOwnAttributes() {}
+    virtual void PlaceControl() { Arrange(); }
 
     // For controls whose entries the TV remote walks through: the one with the focus.
     BYTE m_nFocusIndex = 0;
@@ -164,7 +170,9 @@ private:
     std::vector<CBinder*> m_vctChildren;
     CBinder* m_lpAnchor = nullptr;
     std::vector<CBinder*> m_vctRefChildren; // anchored to this control
-    bool m_arranging = false;               // anchors may run in a circle
+    tagSIZE m_szOwn;                        // of a control that reaches to its end anchor
+    tagSIZE m_szReached;
+    bool m_arranging = false; // anchors may run in a circle
     CBinderRecyc* m_lpSleepsIn = nullptr;
 };
 

@@ -57,14 +57,21 @@ tagPOINT CBinder::GetStartPosOf(const GUI* control)
 
 BOOL CBinder::SetStartPos()
 {
-    if (!m_lpCfg || !GetGui()->GetParent())
+    GUI* control = GetGui();
+    if (!m_lpCfg || !control->GetParent())
         return FALSE;
     const CLCFG& node = *m_lpCfg->GetLpCfg();
-    // A control that reaches to its end anchor has no size yet: its corner stands on the anchor.
-    const LONG step = node.m_bUnfixSize ? 3 : 1;
-    return GetGui()->SetReference(
-        GetAnchor(), static_cast<HOR_ALIGN>(node.m_nHorAlign / step * step),
-        static_cast<VER_ALIGN>(node.m_nVerAlign / step * step), node.m_ptOffset);
+    if (!node.m_bUnfixSize)
+        return control->SetReference(GetAnchor(), node.m_nHorAlign, node.m_nVerAlign,
+                                     node.m_ptOffset);
+    // It reaches to its end anchor from where it would stand in its own size. That is not the one
+    // it has now, unless it changed that itself.
+    if (control->GetSize() != m_szReached)
+        m_szOwn = control->GetSize();
+    const tagPOINT offset{node.m_ptOffset.x - m_szOwn.cx * (node.m_nHorAlign % 3) / 2,
+                          node.m_ptOffset.y - m_szOwn.cy * (node.m_nVerAlign % 3) / 2};
+    return control->SetReference(GetAnchor(), static_cast<HOR_ALIGN>(node.m_nHorAlign / 3 * 3),
+                                 static_cast<VER_ALIGN>(node.m_nVerAlign / 3 * 3), offset);
 }
 
 namespace {
@@ -102,7 +109,9 @@ BOOL CBinder::SetEndPos()
     if (!reach(node.m_nEndHorAlign, corner.x, anchor->GetGuiW(), control->GetStartPosX(), w) ||
         !reach(node.m_nEndVerAlign, corner.y, anchor->GetGuiH(), control->GetStartPosY(), h))
         return FALSE;
-    return control->SetSize(w, h);
+    control->SetSize(w, h);
+    m_szReached = control->GetSize();
+    return TRUE;
 }
 
 // ---- Arranging

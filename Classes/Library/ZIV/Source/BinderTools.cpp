@@ -102,10 +102,10 @@ void CBinder::SetTVKeyFocus(GUI* control)
         tool->SetKeyFocusGui(control);
 }
 
-void CBinder::EnableTVToolKey(BOOL enable, LONG direction)
+void CBinder::EnableTVToolKey(BOOL enable, LONG move)
 {
     if (uiTVTool* tool = GetTVTool())
-        tool->EnableTVKey(enable, direction);
+        tool->EnableTVKey(enable, move);
 }
 
 // ---- The editor

@@ -144,6 +144,14 @@ public:
     const std::string& GetKey() const { return m_cfg.m_strKey; }
     const std::string& GetCaption() const { return m_cfg.m_strCaption; }
     const std::string& GetRes() const { return m_cfg.m_strRes; }
+    // What lists and panels ask of the templates for their entries.
+    BOOL GetCapture() const { return m_cfg.m_bCapture; }
+    FLOAT GetScaleX() const { return m_cfg.m_fScaleX; }
+    FLOAT GetScaleY() const { return m_cfg.m_fScaleY; }
+    HOR_ALIGN GetHorAlign() const { return m_cfg.m_nHorAlign; }
+    VER_ALIGN GetVerAlign() const { return m_cfg.m_nVerAlign; }
+    const tagPOINT& GetOffset() const { return m_cfg.m_ptOffset; }
+    const tagSIZE& GetSize() const { return m_cfg.m_szSize; }
     static tagSIZE GetRefSize() { return CLCFG::ms_szRefSize; }
 
     // Text to value. False, with the default in out, for a null text or one that means nothing.

@@ -141,7 +141,8 @@ bool CCfgUI::RegisterUpdateScale(CBinder* binder)
 
 void CCfgUI::InsertAutoCfg(const std::string& key, const CBinder::AutoBinder& entry)
 {
-    m_mapAutoBinders[key] = entry;
+    if (!key.empty()) // else nobody can ask for it
+        m_mapAutoBinders[key] = entry;
 }
 
 bool CCfgUI::AutoCreateSelf(const std::string& key)

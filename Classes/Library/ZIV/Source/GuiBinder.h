@@ -9,9 +9,5 @@ class CGUICfg : public Record<CCfg, kNoAttributes>
 class CCfgGUI : public ControlBinder<GUI, CGUICfg>
 {
 protected:
-    void SetUpControl() override
-    {
-        ApplyCommonAttributes();
-        ArrangeEx();
-    }
+    void PlaceControl() override { ArrangeEx(); }
 };

@@ -182,16 +182,14 @@ void uiTVTool::AutoChooseFocus()
         chooseFocus();
 }
 
-void uiTVTool::EnableTVKey(BOOL enable, LONG direction)
+void uiTVTool::EnableTVKey(BOOL enable, LONG move)
 {
-    constexpr LONG kUp = 3;
-    constexpr LONG kDown = 4;
     SetKeyEnable(enable);
     if (enable)
         SetKeyFocus();
-    if (direction == kUp)
+    if (move == TV_MOVE_UP)
         OnKeyUp();
-    else if (direction == kDown)
+    else if (move == TV_MOVE_DOWN)
         OnKeyDown();
 }
 

@@ -12,7 +12,7 @@ class CBinder;
 // priority. Only the highest layer that is open can have the focus, as a dialog above a page.
 //
 // A control that wants the arrow keys for itself hears GCMD_TV_FOCUS, takes the keys with
-// EnableTVKey(FALSE, 0) and hands them back at its edge.
+// EnableTVKey(FALSE, TV_MOVE_NONE) and hands them back at its edge.
 class uiTVTool : public GUI
 {
 public:
@@ -34,8 +34,8 @@ public:
     void ArrangeCircleFocus();
     void AutoChooseFocus();
 
-    // Whether the keys are for this tool. direction: 3 also moves the focus up, 4 down.
-    void EnableTVKey(BOOL enable, LONG direction);
+    // Whether the keys are for this tool. move: a TV_MOVE, which it makes at once.
+    void EnableTVKey(BOOL enable, LONG move);
     void EnableTVTool(BOOL enable);
 
     void OnKeyLeft();

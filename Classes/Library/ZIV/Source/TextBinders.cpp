@@ -2,6 +2,8 @@
 
 #include "GuiSystem.h"
 
+#include "Input.h"
+
 // ---- Outlined text
 
 BOOL CCfgBorderFont::MakeControl(GUI* parent)
@@ -52,7 +54,7 @@ LRESULT CCfgEditCtrl::OnCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lpar
     const bool leaves = lparam == 1;
     if (leaves)
         SetKeyEnable(FALSE);
-    EnableTVToolKey(leaves, 0);
+    EnableTVToolKey(leaves, TV_MOVE_NONE);
     if (!leaves)
         SetKeyFocus();
     return 0;
@@ -60,15 +62,12 @@ LRESULT CCfgEditCtrl::OnCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lpar
 
 void CCfgEditCtrl::OnKeyDown(UINT key, UINT /*modifier*/)
 {
-    enum : UINT { KEY_UP = 19, KEY_DOWN = 20, KEY_CENTRE = 23, KEY_ENTER = 66 };
-    enum : LONG { MOVE_UP = 3, MOVE_DOWN = 4 };
-
     if (!IsRender() || !IsKeyEnable())
         return;
-    if (key == KEY_UP || key == KEY_DOWN) {
+    if (key == engine::KeyUp || key == engine::KeyDown) {
         SetKeyEnable(FALSE);
-        EnableTVToolKey(TRUE, key == KEY_UP ? MOVE_UP : MOVE_DOWN);
-    } else if (key == KEY_CENTRE || key == KEY_ENTER) {
+        EnableTVToolKey(TRUE, key == engine::KeyUp ? TV_MOVE_UP : TV_MOVE_DOWN);
+    } else if (key == engine::KeyCentre || key == engine::KeyEnter) {
         SetFocus();
     }
 }

@@ -46,10 +46,7 @@ public:
 
 protected:
     // A "Res" would give it a sprite that knows no text.
-    BOOL MakeControl(GUI* parent) override
-    {
-        return this->Create(this->GetCfg()->GetCaption().c_str(), 0, 0, parent, nullptr);
-    }
+    BOOL MakeControl(GUI* parent) override { return this->MakeEmpty(parent); }
     void ApplyOwnAttributes() override
     {
         Base::ApplyOwnAttributes();

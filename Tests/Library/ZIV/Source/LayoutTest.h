@@ -22,6 +22,8 @@ protected:
     {
         layout.reset();
         layout::tvMode = 0;
+        CLCFG::ms_bAutoScale =
+            TRUE; // a layout without an update set would take over the last scale
         PictureTest::TearDown();
     }
 

@@ -91,6 +91,29 @@ TEST_F(LayoutLifeTest, ASecondLayoutTakesThePlaceOfTheFirst)
     EXPECT_EQ(place("panel"), "0,0 100x100");
 }
 
+// They may need another size then.
+TEST_F(LayoutLifeTest, BindersHearOfEachUpdate)
+{
+    struct Listener : CCfgGUI
+    {
+        void OnUpdateScale() override { ++updates; }
+        int updates = 0;
+    };
+    ASSERT_TRUE(build(kGood));
+    Listener first;
+    EXPECT_FALSE(first.RegisterUpdateScale());
+    first.SetCfgUI(layout.get());
+    {
+        Listener second;
+        second.SetCfgUI(layout.get());
+        EXPECT_TRUE(second.RegisterUpdateScale() && first.RegisterUpdateScale());
+        ASSERT_TRUE(update());
+        EXPECT_EQ(second.updates, 1);
+    }
+    ASSERT_TRUE(update());
+    EXPECT_EQ(first.updates, 2);
+}
+
 // ---- Types
 
 // Each row of the table makes its own classes, and what is only planned is unknown.

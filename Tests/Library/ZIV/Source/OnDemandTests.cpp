@@ -71,6 +71,13 @@ TEST_F(OnDemandTest, ComeBackAsTheFileHasThem)
         EXPECT_STREQ(static_cast<uiTextCtrl*>(layer)->GetText(), "恭喜");
 }
 
+TEST_F(OnDemandTest, AreNeverMadeWithoutAKey)
+{
+    ASSERT_TRUE(build(R"(<GUI Key="Main"><GUI Type="Gui" AutoRelease="T"/></GUI>)"));
+    EXPECT_FALSE(layout->FindGui(""));
+    EXPECT_EQ(main()->GetChildTotal(), 0u);
+}
+
 // A panel may have taken the sibling before it, or the program may have deleted things.
 TEST_F(OnDemandTest, DoWithoutTheirNeighbours)
 {

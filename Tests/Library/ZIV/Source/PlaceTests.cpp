@@ -92,6 +92,27 @@ TEST_F(LayoutTest, StandsTheSameWhateverTheScreen)
     }
 }
 
+// A control without a size grows from where its picture would stand.
+TEST_F(LayoutTest, ControlsReachFromTheirOwnPlaceToTheirEnd)
+{
+    ASSERT_TRUE(build(R"(
+<GUI Key="Main">
+  <GUI Type="Button" Key="corner" Res="Test.Dot" HorAlign="RR" VerAlign="BB"/>
+  <GUI Type="Button" Key="middle" Res="Test.Dot" HorAlign="CC" VerAlign="CC" EndOffset="-10,-20"/>
+  <GUI Type="Gui" Key="empty" HorAlign="CC" VerAlign="BB" Offset="0,-50"/>
+</GUI>)"));
+    for (int again = 0; again < 3; ++again) {
+        ASSERT_TRUE(update());
+        EXPECT_EQ(place("corner"), "920,620 40x20");
+        EXPECT_EQ(place("middle"), "460,310 490x310");
+        EXPECT_EQ(place("empty"), "480,590 480x50");
+    }
+    // A view of tiles sizes itself, and is then placed anew.
+    control("corner")->SetSize(100, 30);
+    ASSERT_TRUE(layout->Arrange());
+    EXPECT_EQ(place("corner"), "860,610 100x30");
+}
+
 // However often the screen is updated, and whatever scale the file gave it.
 TEST_F(LayoutTest, FullScreenControlsCoverTheScreen)
 {

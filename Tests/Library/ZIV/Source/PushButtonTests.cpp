@@ -69,3 +69,24 @@ TEST_F(PushButtonTest, RefusesWhatIsNoChoice)
     up(110, 10);
     EXPECT_EQ(states(), "---x-");
 }
+
+// Of a group, the last that the layout checks stays checked.
+TEST_F(PushButtonTest, ComesFromALayout)
+{
+    ASSERT_TRUE(build(R"(
+<GUI Key="Main">
+  <GUI Type="PushButton" Key="0" Res="Test.Dot" Check="T"/>
+  <GUI Type="PushButton" Key="1" Res="Test.Dot" Radio="44" Check="T"/>
+  <GUI Type="PushButton" Key="2" Res="Test.Dot" Radio="300" Check="T"/>
+  <GUI Type="PushButton" Key="3" Res="Test.Dot" Radio="255"/>
+  <GUI Type="PushButton" Key="4" Res="Test.Dot" Radio="-1" Check="T"/>
+</GUI>
+<UUI Key="Main" ID="now"><UUI Key="4" Check="F"/><UUI Key="3" Radio="44" Check="T"/></UUI>)"));
+    for (int i = 0; i < 5; ++i)
+        buttons[i] = static_cast<uiPushButton*>(control(std::to_string(i)));
+    EXPECT_EQ(states(), "x-x-x");
+    ASSERT_TRUE(update("now"));
+    EXPECT_EQ(states(), "x--x-");
+
+    EXPECT_FALSE(build(R"(<GUI Key="Main"><GUI Type="PushButton"/></GUI>)"));
+}

@@ -187,6 +187,32 @@ TEST_F(TVTest, ControlsMayTakeTheKeysForAWhile)
     tool()->RemoveTVGui(list);
 }
 
+TEST_F(TVTest, EditsKeepTheKeysUntilTheyAreLeft)
+{
+    ASSERT_TRUE(build(R"(
+<GUI Key="Main">
+  <GUI Type="Button" Key="above" TV="1101" Size="80,40"/>
+  <GUI Type="EditCtrl" Key="name" TV="1202" Size="80,40" Offset="0,100"/>
+  <GUI Type="Button" Key="beside" TV="1203" Size="80,40" Offset="100,100"/>
+</GUI>)",
+                      R"(TVMode="1")"));
+    ASSERT_TRUE(update());
+    press(engine::KeyLeft);
+    ASSERT_EQ(focus(), "name");
+    EXPECT_FALSE(tool()->IsKeyEnable());
+    press(engine::KeyLeft);
+    EXPECT_EQ(focus(), "name");
+    EXPECT_FALSE(control("name")->IsFocus());
+    press(engine::KeyCentre);
+    EXPECT_TRUE(control("name")->IsFocus());
+    press(engine::KeyUp);
+    EXPECT_EQ(focus(), "above");
+    press(engine::KeyDown);
+    press(engine::KeyLeft);
+    press(engine::KeyDown);
+    EXPECT_EQ(focus(), "above");
+}
+
 // A screen has several layouts. One without anything to focus is no reason to lose the keys.
 TEST_F(TVTest, LayoutsWithoutButtonsLeaveTheKeysAlone)
 {
