@@ -24,9 +24,12 @@ public final class Main {
     private void read(String name, String value) {
         switch (name) {
             case "--size" -> {
-                String[] size = value.split("x", 2);
+                String[] size = value.split("x");
+                if (size.length != 2) {
+                    throw new IllegalArgumentException(value);
+                }
                 width = Integer.parseUnsignedInt(size[0]);
-                height = Integer.parseUnsignedInt(size[size.length - 1]);
+                height = Integer.parseUnsignedInt(size[1]);
             }
             case "--frames" -> frames = Integer.parseUnsignedInt(value);
             case "--picture" -> picture = value;
