@@ -1,6 +1,7 @@
 #include "HTTPTransfer.h"
 #include "JavaShell.h"
 #include "LoopbackServer.h"
+#include "SysFunc.h"
 #include "TCPConnectionWrap.h"
 #include "WebInvoke.h"
 
@@ -223,6 +224,26 @@ TEST_F(ShellHttpTest, PicturesStayInTheirFolder)
     std::ifstream file(picture, std::ios::binary);
     EXPECT_EQ(std::string("\x89PNG\0\xff", 6),
               std::string(std::istreambuf_iterator<char>(file), {}));
+}
+
+// The game stores the address before it asks, and never asks twice for a stored one.
+TEST_F(ShellHttpTest, OnlyAPictureThatCameIsRemembered)
+{
+    const std::string address = server.address() + "/1002.png";
+    std::string stored;
+    const auto request = [&](const std::string& reply) {
+        SysFunc::SaveStringData("1002", address.c_str());
+        WebInvoke::downLoadURLToPng(address.c_str(), "1002");
+        LoopbackServer::Peer peer = server.accept();
+        peer.receiveUntil("\r\n\r\n");
+        peer.send(reply);
+    };
+    request("HTTP/1.1 404 Not Found\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
+    playFrames(50ms);
+    EXPECT_FALSE(SysFunc::LoadStringData("1002", stored));
+    request(good("picture"));
+    EXPECT_TRUE(framesUntil([&] { return SysFunc::LoadStringData("1002", stored); }));
+    EXPECT_EQ(address, stored);
 }
 
 } // namespace

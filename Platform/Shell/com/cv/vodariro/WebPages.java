@@ -3,7 +3,6 @@ package com.cv.vodariro;
 import java.io.IOException;
 import java.net.URI;
 import java.net.http.HttpRequest;
-import java.net.http.HttpResponse;
 import java.net.http.HttpResponse.BodyHandlers;
 import java.util.regex.Pattern;
 
@@ -57,18 +56,26 @@ final class WebPages {
             return;
         }
         HttpRequest request = HttpRequest.newBuilder(WebAddress.parse(address)).build();
-        WebClient.send(request, BodyHandlers.ofByteArray())
-                .thenAccept(picture -> keep(picture, name));
+        // The game has stored the address under the picture's name, and asks again only for another
+        // one. So it may stand there only once the picture is kept, or a failure would be for good.
+        boolean stored = address.equals(Storage.FIRST.getText(name));
+        if (stored) {
+            Storage.FIRST.remove(name);
+        }
+        WebClient.send(request, BodyHandlers.ofByteArray()).thenAccept(picture -> {
+            if (WebClient.isGood(picture) && keep(picture.body(), name) && stored) {
+                MainLoop.post(() -> Storage.FIRST.putText(name, address));
+            }
+        });
     }
 
-    private static void keep(HttpResponse<byte[]> picture, String name) {
-        if (!WebClient.isGood(picture)) {
-            return;
-        }
+    private static boolean keep(byte[] picture, String name) {
         try {
-            Folders.write(Folders.DATA.resolve(name + ".png"), picture.body());
+            Folders.write(Folders.DATA.resolve(name + ".png"), picture);
+            return true;
         } catch (IOException failure) {
             Guard.report("A picture can't be kept", failure);
+            return false;
         }
     }
 }
