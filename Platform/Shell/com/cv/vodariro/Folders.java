@@ -52,10 +52,18 @@ final class Folders {
     /** While no other game on this folder does the same. For the main thread, not to be nested. */
     static void alone(Work work) throws IOException {
         Files.createDirectories(DATA);
-        try (FileChannel lock = FileChannel.open(DATA.resolve("lock"), StandardOpenOption.CREATE,
-                StandardOpenOption.WRITE)) {
-            lock.lock();
+        try (FileChannel channel = FileChannel.open(DATA.resolve("lock"),
+                StandardOpenOption.CREATE, StandardOpenOption.WRITE)) {
+            lock(channel);
             work.run();
+        }
+    }
+
+    private static void lock(FileChannel channel) {
+        try {
+            channel.lock();
+        } catch (IOException unsupported) {
+            // Some network folders know no locks; a game on its own needs none.
         }
     }
 
