@@ -28,7 +28,8 @@ final class WebAddress {
             if (c == '\r' || c == '\n') {
                 throw new IllegalArgumentException("a line break in an address");
             }
-            if (isAllowed(c) || isInHost(c, encoded) || c == '%' && isHex(bytes, i + 1) && isHex(bytes, i + 2)) {
+            if (isAllowed(c) || isInHost(c, encoded)
+                    || c == '%' && isHex(bytes, i + 1) && isHex(bytes, i + 2)) {
                 encoded.append(c);
             } else {
                 encoded.append(String.format("%%%02X", (int) c));
