@@ -55,10 +55,10 @@ void Java_com_cv_vodariro_SysFunc_onPayResult(JNIEnv*, jobject, jboolean success
 {
     if (!_callStoreListern)
         return;
+    // First: the new session may fail at once, and that has to be the last word.
+    _callStoreListern->onReqAppleTransaction(success ? Bought : NotBought);
     if (success)
         lobbycalls::finishPurchase();
     else
         lobbycalls::cancelPurchase();
-    if (_callStoreListern)
-        _callStoreListern->onReqAppleTransaction(success ? Bought : NotBought);
 }

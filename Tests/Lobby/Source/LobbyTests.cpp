@@ -166,7 +166,14 @@ TEST_F(LobbyTest, ForwardsThePurchase)
     Java_com_cv_vodariro_SysFunc_onPayResult(shell().env(), nullptr, true);
     EXPECT_STREQ("", m_cache.get_receipt());
     EXPECT_TRUE(isOpen()); // for a new session
-    EXPECT_THAT(heard(), ElementsAre("main connected 0", "store payment 1"));
+    EXPECT_THAT(heard(), ElementsAre("store payment 1", "main connected 0"));
+
+    // The last word is that the purchase can't be proved.
+    answer("Connect", "false");
+    Java_com_cv_vodariro_SysFunc_onPayResult(shell().env(), nullptr, true);
+    EXPECT_THAT(heard(), ElementsAre("store payment 1", "main connected 1", "store session 0",
+                                     "activity session 0", "site session 0", "login session 0"));
+    asked("");
 
     Java_com_cv_vodariro_SysFunc_onPayResult(shell().env(), nullptr, false);
     EXPECT_THAT(asked("HttpPost"), ElementsAre(HasSubstr("DelLog")));
