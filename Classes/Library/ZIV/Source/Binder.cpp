@@ -8,9 +8,9 @@
 #include "GuiSystem.h"
 #include "LayoutView.h"
 
+#include "BaseFunc.h"
+
 #include <algorithm>
-#include <cstdarg>
-#include <cstdio>
 #include <utility>
 
 using namespace ClientInterface::EVENT;
@@ -137,7 +137,7 @@ CBinder* CBinder::CreateChild(CCfg* cfg, GUI* previous)
                                                               : nullptr;
     }
     if (failure) {
-        WriteBinderLog(FormatString(failure, CCfg::GetCfgInfo(cfg).c_str()));
+        WriteBinderLog(GetFormatString(failure, CCfg::GetCfgInfo(cfg).c_str()));
         if (child)
             child->ReleaseSelf();
         return nullptr;
@@ -376,15 +376,5 @@ std::string CBinder::GetParentInfo() const
 
 void CBinder::AppendFailedLog() const
 {
-    WriteBinderLog(FormatString("[%s], Append Self Failed ! ", GetSelfInfo().c_str()));
-}
-
-const char* FormatString(const char* format, ...)
-{
-    static char text[1024];
-    va_list arguments;
-    va_start(arguments, format);
-    std::vsnprintf(text, sizeof text, format, arguments);
-    va_end(arguments);
-    return text;
+    WriteBinderLog(GetFormatString("[%s], Append Self Failed ! ", GetSelfInfo().c_str()));
 }

@@ -175,6 +175,3 @@ private:
     bool m_arranging = false; // anchors may run in a circle
     CBinderRecyc* m_lpSleepsIn = nullptr;
 };
-
-// printf into one text that the next call overwrites.
-const char* FormatString(const char* format, ...) __attribute__((format(printf, 1, 2)));

@@ -1,15 +1,15 @@
 #include "Cfg.h"
 
-#include "Binder.h"
 #include "ControlTypes.h"
 #include "GuiSystem.h"
 #include "LayoutState.h"
 #include "ResMgr.h"
 
+#include "BaseFunc.h"
+
 #include <tinyxml.h>
 
 #include <charconv>
-#include <cstdio>
 #include <cstdlib>
 #include <cstring>
 #include <string_view>
@@ -312,12 +312,12 @@ namespace {
 const TiXmlElement* open(TiXmlDocument& document, const std::string& file)
 {
     if (!document.LoadFile(GetFullPath(file).c_str())) {
-        CCfg::WriteBinderLog(FormatString("[%s] Load XML Failed ! %s (line %d)", file.c_str(),
-                                          document.ErrorDesc(), document.ErrorRow()));
+        CCfg::WriteBinderLog(GetFormatString("[%s] Load XML Failed ! %s (line %d)", file.c_str(),
+                                             document.ErrorDesc(), document.ErrorRow()));
         return nullptr;
     }
     if (!document.RootElement())
-        CCfg::WriteBinderLog(FormatString("[%s] RootNode is Null ! ", file.c_str()));
+        CCfg::WriteBinderLog(GetFormatString("[%s] RootNode is Null ! ", file.c_str()));
     return document.RootElement();
 }
 
@@ -347,7 +347,7 @@ bool CCfg::Load(const std::string& file, const std::string& key)
         m_cfg.m_lpParent = nullptr;
         return loadFrom(*element);
     }
-    WriteBinderLog(FormatString("[%s, %s] Can't Find the Key ! ", file.c_str(), key.c_str()));
+    WriteBinderLog(GetFormatString("[%s, %s] Can't Find the Key ! ", file.c_str(), key.c_str()));
     return false;
 }
 
@@ -360,7 +360,7 @@ bool CCfg::loadFrom(const TiXmlElement& element)
                                             : nullptr;
     m_cfg.m_lpElement = nullptr;
     if (failure)
-        WriteBinderLog(FormatString(failure, GetSelfInfo().c_str()));
+        WriteBinderLog(GetFormatString(failure, GetSelfInfo().c_str()));
     return !failure;
 }
 
@@ -368,22 +368,22 @@ bool CCfg::LoadChildren()
 {
     const TiXmlElement* self = m_cfg.m_lpElement;
     if (!self) {
-        WriteBinderLog(FormatString("[%s] pElem is Null ! ", GetSelfInfo().c_str()));
+        WriteBinderLog(GetFormatString("[%s] pElem is Null ! ", GetSelfInfo().c_str()));
         return false;
     }
     for (const TiXmlElement* element = self->FirstChildElement("GUI"); element;
          element = element->NextSiblingElement("GUI")) {
         const char* type = element->Attribute("Type");
         if (!type) {
-            WriteBinderLog(
-                FormatString("[%s] Child Node With Error Type ! No Type!", GetSelfInfo().c_str()));
+            WriteBinderLog(GetFormatString("[%s] Child Node With Error Type ! No Type!",
+                                           GetSelfInfo().c_str()));
             return false;
         }
         CCfg* child = CreateGUICfg(type);
         if (!child) {
             WriteBinderLog(
-                FormatString("[%s] Child Node CreateGUICfg Failed ! Error Type = \"%s\" ! ",
-                             GetSelfInfo().c_str(), type));
+                GetFormatString("[%s] Child Node CreateGUICfg Failed ! Error Type = \"%s\" ! ",
+                                GetSelfInfo().c_str(), type));
             return false;
         }
         m_vctChildren.push_back(child);
@@ -423,7 +423,7 @@ bool CCfg::LoadUpdate()
 {
     const TiXmlElement* self = m_cfg.m_lpElement;
     if (!self) {
-        WriteBinderLog(FormatString("[%s] pElem is Null ! ", GetSelfInfo().c_str()));
+        WriteBinderLog(GetFormatString("[%s] pElem is Null ! ", GetSelfInfo().c_str()));
         return false;
     }
     for (const TiXmlElement* element = self->FirstChildElement("UUI"); element;

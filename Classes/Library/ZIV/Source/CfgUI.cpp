@@ -7,6 +7,8 @@
 #include "GuiSystem.h"
 #include "LayoutState.h"
 
+#include "BaseFunc.h"
+
 #include <algorithm>
 #include <utility>
 
@@ -61,7 +63,7 @@ bool CCfgUI::CreateCfgUI(const std::string& file, const std::string& key, GUI* p
     m_lpBinder->SetCfgUI(this);
     if (!m_lpBinder->CreateCfgGuis(file, key, parent)) {
         m_lpBinder->WriteBinderLog(
-            FormatString("[%s, %s] Create Layout Failed ! ", file.c_str(), key.c_str()));
+            GetFormatString("[%s, %s] Create Layout Failed ! ", file.c_str(), key.c_str()));
         m_lpBinder->ReleaseSelf();
         return false;
     }

@@ -251,7 +251,7 @@ void uiDragTool::keepOffset(CBinder& binder)
     const tagPOINT anchor = control.GetStartPos();
     control.SetStartPos(place);
     if (anchored)
-        edit(binder, "Offset", FormatString("%d,%d", place.x - anchor.x, place.y - anchor.y));
+        edit(binder, "Offset", GetFormatString("%d,%d", place.x - anchor.x, place.y - anchor.y));
 }
 
 // The running layout follows at once, with all that is anchored there. Without a key the file could

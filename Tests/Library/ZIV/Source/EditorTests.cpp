@@ -133,7 +133,7 @@ TEST_F(EditorTest, ASavedLayoutLooksTheSame)
 {
     for (const tagSIZE screen : {tagSIZE{960, 640}, tagSIZE{480, 320}, tagSIZE{900, 500}}) {
         for (const char* save : {"DragTool.BtnSaveToUUI", "DragTool.BtnSaveToGUI"}) {
-            SCOPED_TRACE(FormatString("%dx%d %s", screen.cx, screen.cy, save));
+            SCOPED_TRACE(GetFormatString("%dx%d %s", screen.cx, screen.cy, save));
             open(screen.cx, screen.cy);
             const Log before = places();
             for (const char* key : {"start", "hint", "field"}) {

@@ -7,6 +7,16 @@
 #include "LayoutState.h"
 #include "LayoutView.h"
 
+#include "BaseFunc.h"
+
+// A screen as the layout sees it, but for its answers.
+struct ScreenShell : IGameShell
+{
+    int QueryInterface(IClientUnknown** out) override { return *out = this, 0; }
+    int AddRef() override { return 1; }
+    int Release() override { return 1; }
+};
+
 // Builds layouts that the test writes down, in a host that may have any size and scale. "Test.Dot"
 // is a picture of 40 x 20.
 class LayoutTest : public PictureTest
@@ -50,8 +60,8 @@ protected:
         const GUI* node = control(key);
         if (!node)
             return "none";
-        return FormatString("%d,%d %dx%d", node->GetStartPosX(), node->GetStartPosY(),
-                            node->GetGuiW(), node->GetGuiH());
+        return GetFormatString("%d,%d %dx%d", node->GetStartPosX(), node->GetStartPosY(),
+                               node->GetGuiW(), node->GetGuiH());
     }
     // What the player sees, in pixels of the window.
     tagRECT seen(const std::string& key)

@@ -96,11 +96,8 @@ TEST_F(OnDemandTest, DoWithoutTheirNeighbours)
 // A click may take down the dialog that it came from.
 TEST_F(OnDemandTest, MayBeTakenDownFromWithin)
 {
-    struct Shell : IGameShell
+    struct Shell : ScreenShell
     {
-        int QueryInterface(IClientUnknown**) override { return 0; }
-        int AddRef() override { return 1; }
-        int Release() override { return 1; }
         int Invoke(IClientUnknown*, UINT, void*, UINT) override
         {
             layout->AutoReleaseSelf("dialog");

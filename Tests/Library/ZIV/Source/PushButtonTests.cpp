@@ -51,8 +51,8 @@ TEST_F(PushButtonTest, ATapChecksOneOfAGroup)
         heard();
         tap(step.button);
         EXPECT_EQ(states(), step.states);
-        EXPECT_THAT(heard(),
-                    testing::Contains(FormatString("host hears %d %s", step.button, step.command)));
+        EXPECT_THAT(heard(), testing::Contains(
+                                 GetFormatString("host hears %d %s", step.button, step.command)));
     }
 }
 

@@ -15,11 +15,8 @@ protected:
     }
 
     // Answers each click with the key of the control.
-    struct Shell : IGameShell
+    struct Shell : ScreenShell
     {
-        int QueryInterface(IClientUnknown** out) override { return *out = this, 0; }
-        int AddRef() override { return 1; }
-        int Release() override { return 1; }
         int Invoke(IClientUnknown*, UINT, void* record, UINT) override
         {
             const auto* event =

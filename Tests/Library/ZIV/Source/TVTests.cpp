@@ -42,16 +42,13 @@ protected:
     }
 
     // Hears of the buttons' touches, and may act on them.
-    struct Shell : IGameShell
+    struct Shell : ScreenShell
     {
-        int QueryInterface(IClientUnknown** out) override { return *out = this, 0; }
-        int AddRef() override { return 1; }
-        int Release() override { return 1; }
         int Invoke(IClientUnknown*, UINT, void* record, UINT) override
         {
             const auto* event =
                 static_cast<const ClientInterface::EVENT::BASIC::EventChildCmd*>(record);
-            heard.push_back(FormatString("%s %d %d", event->key, event->command, event->wparam));
+            heard.push_back(GetFormatString("%s %d %d", event->key, event->command, event->wparam));
             if (action)
                 std::exchange(action, nullptr)();
             return 0;

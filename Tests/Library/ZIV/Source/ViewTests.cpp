@@ -9,11 +9,8 @@ using namespace ClientInterface::EVENT;
 class ViewTest : public LayoutTest
 {
 protected:
-    struct Shell : IGameShell
+    struct Shell : ScreenShell
     {
-        int QueryInterface(IClientUnknown** out) override { return *out = this, 0; }
-        int AddRef() override { return 1; }
-        int Release() override { return 1; }
         int Invoke(IClientUnknown* from, UINT id, void* record, UINT length) override
         {
             sender = from;
