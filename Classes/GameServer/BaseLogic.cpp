@@ -1,5 +1,6 @@
 #include "BaseLogic.h"
 
+#include "ServerText.h"
 #include "TableClock.h"
 
 #include <algorithm>

@@ -1,6 +1,7 @@
 #include "FrameworkLogic.h"
 
 #include "BaseFunc.h"
+#include "ServerText.h"
 #include "TableClock.h"
 
 #include <algorithm>

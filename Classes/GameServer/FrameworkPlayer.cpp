@@ -1,23 +1,9 @@
 #include "FrameworkPlayer.h"
 
 #include "BaseFunc.h"
-#include "SysFunc.h"
+#include "ServerText.h"
 
 #include <algorithm>
-
-std::string toServerText(const std::string& utf8)
-{
-    std::string text;
-    SysFunc::UTF_8ToGB_18030_2000(utf8.c_str(), text);
-    return text;
-}
-
-std::string fromServerText(const char* text)
-{
-    std::string utf8;
-    SysFunc::GB_18030_2000ToUTF_8(text, utf8);
-    return utf8;
-}
 
 uint64_t MakeUserID(uint64_t brandID, uint64_t numberID)
 {

@@ -24,10 +24,6 @@ void GetPlayerMsg(msgPlayerData& record, RefPtr<IUser> user);
 void GetTableMsg(msgTableData& record, const ITable* table);
 uint64_t MakeUserID(uint64_t brandID, uint64_t numberID);
 
-// The framework's texts are UTF-8, those of the messages and of the users are not.
-std::string toServerText(const std::string& utf8);
-std::string fromServerText(const char* text);
-
 // The table's view of a player: a snapshot of the host's user and his play state.
 class CFrameworkPlayer
 {

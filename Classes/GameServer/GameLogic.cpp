@@ -2,11 +2,10 @@
 
 #include "BaseFunc.h"
 #include "IConsoleServer.h"
+#include "ServerText.h"
 #include "TableMessages.h"
 
 #include <algorithm>
-#include <cstdlib>
-#include <numeric>
 
 namespace {
 

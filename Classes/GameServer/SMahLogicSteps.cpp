@@ -1,8 +1,6 @@
 #include "SMahLogic.h"
 #include "TableClock.h"
 
-#include <algorithm>
-
 // How a hand gets from the shuffle to the settlement. Starts and stops call each other until the
 // table has to wait for somebody.
 

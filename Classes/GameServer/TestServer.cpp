@@ -3,6 +3,7 @@
 #include "BaseFunc.h"
 #include "FrameworkPlayer.h"
 #include "IConsoleServer.h"
+#include "ServerText.h"
 
 #include <algorithm>
 #include <utility>

@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <concepts>
-#include <type_traits>
 
 // The text form of a part of the state. A type of its own, so that a braced list of tiles is
 // never taken for text.

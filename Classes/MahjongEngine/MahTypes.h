@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 #include <vector>
 
 // A tile: suit in the high nibble, rank from 1 in the low; 0 is no tile. Characters 0x11-0x19,

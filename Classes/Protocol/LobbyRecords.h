@@ -2,6 +2,8 @@
 
 #include "ProtocolRecord.h"
 
+#include <algorithm>
+
 // The lobby server: who the player is, the lobby's version, the room list's file in chunks and the
 // session id for the web services.
 

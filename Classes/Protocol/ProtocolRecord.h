@@ -2,7 +2,6 @@
 
 #include "BinaryStream.h"
 
-#include <algorithm>
 #include <concepts>
 #include <cstdint>
 #include <cstring>

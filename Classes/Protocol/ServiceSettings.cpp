@@ -1,12 +1,10 @@
 #include "ServiceSettings.h"
 
 #include "Files.h"
+#include "JsonRead.h"
 #include "Log.h"
 
-#include <json/json.h>
-
 #include <charconv>
-#include <memory>
 
 namespace {
 
@@ -18,10 +16,7 @@ class Reader
 public:
     explicit Reader(const std::string& json)
     {
-        const std::unique_ptr<Json::CharReader> reader(Json::CharReaderBuilder().newCharReader());
-        std::string errors;
-        if (!reader->parse(json.data(), json.data() + json.size(), &m_root, &errors) ||
-            !m_root.isObject()) {
+        if (!readJson(json, m_root)) {
             engine::logf("%s is missing or damaged: the servers will refuse this client",
                          kFileName);
             m_root = Json::Value(Json::objectValue);

@@ -1,12 +1,12 @@
 #include "SmartSocket.h"
 
-#include "BaseFunc.h"
+#include "Log.h"
 #include "ProtocolNames.h"
-#include "SysFunc.h"
 #include "TickCount.h"
 
 #include <algorithm>
 #include <cstring>
+#include <new>
 #include <utility>
 
 using namespace AGProtocol::V10;
@@ -33,8 +33,7 @@ uint16_t wordAt(const char* bytes, int index)
 
 void logUnreadable(uint16_t id, const char* fault, int code)
 {
-    SysFunc::PrintLog(
-        GetFormatString("Packet %d cannot be read and is dropped: %s %d", id, fault, code));
+    engine::logf("Packet %d cannot be read and is dropped: %s %d", id, fault, code);
 }
 
 } // namespace
@@ -249,7 +248,7 @@ void SmartSocket::takeBytes(const char* bytes, int count)
         return;
     if (m_received.Insert(bytes, count) == 0) {
         // With a gap in the stream no later packet could be read.
-        SysFunc::PrintLog("No memory for what the server sent: the connection is closed");
+        engine::log("No memory for what the server sent: the connection is closed");
         OnSocketClose(m_socket, 1);
         return;
     }
@@ -272,10 +271,9 @@ void SmartSocket::BuildReadyPackets()
         if (m_received.GetBound() < header + length)
             return;
         if (header == kLongHeaderSize)
-            SysFunc::PrintLog(std::string(55, '!').c_str());
+            engine::log(std::string(55, '!'));
         if (length > PACKET::LONGEST_BODY) {
-            SysFunc::PrintLog(
-                GetFormatString("Packet %d is too long and is skipped: %d bytes", id, length));
+            engine::logf("Packet %d is too long and is skipped: %d bytes", id, length);
         } else {
             std::unique_ptr<PACKET> packet = GetSleepPacket();
             std::memset(packet->body, 0, sizeof packet->body);
@@ -297,8 +295,7 @@ void SmartSocket::ParseReadyPackets()
     while (!m_ready.empty()) {
         std::unique_ptr<PACKET> packet = std::move(m_ready.front());
         m_ready.pop_front();
-        SysFunc::PrintLog(
-            GetFormatString("Received Data XYID : %d  length : %d\n", packet->id, packet->length));
+        engine::logf("Received Data XYID : %d  length : %d", packet->id, packet->length);
         try {
             OnReceivePacket(packet->id, packet->body, packet->length);
         } catch (const biosexception& error) {

@@ -3,7 +3,6 @@
 #include "ShellCall.h"
 
 #include <algorithm>
-#include <iterator>
 
 namespace {
 

@@ -5,7 +5,6 @@
 #include <GLES/gl.h>
 
 #include <algorithm>
-#include <array>
 #include <cstddef>
 #include <vector>
 

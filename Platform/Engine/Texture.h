@@ -4,7 +4,6 @@
 #include "Object.h"
 
 #include <cstdint>
-#include <functional>
 #include <string>
 #include <vector>
 

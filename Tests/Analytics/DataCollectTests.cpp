@@ -1,4 +1,5 @@
 #include "AnalyticsTest.h"
+#include "TestClock.h"
 
 namespace {
 

@@ -1,19 +1,8 @@
 #include "AnalyticsTest.h"
-#include "AppDelegate.h"
 #include "IStoreInvoke.h"
+#include "TestClock.h"
 
 namespace {
-
-TEST_F(AnalyticsTest, LeavingTheGameEndsItsWayAndReportsIt)
-{
-    CDataCollect& collector = *CDataCollect::sharedData();
-    collector.pushSceneFlow("启动");
-    collector.pushSituation("换桌");
-    setOnline(true);
-    AppDelegate().applicationDidEnterBackground();
-    EXPECT_EQ("(统计次数, 换桌退游戏,1-2)\n(统计行为, 操作流程,启动->退出)\n",
-              asked("onEventTalkingData"));
-}
 
 TEST_F(AnalyticsTest, TheStoreMeasuresItsPurchases)
 {

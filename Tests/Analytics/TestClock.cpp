@@ -1,4 +1,5 @@
-#include "AnalyticsTest.h"
+#include "TestClock.h"
+
 #include "Clock.h"
 
 // Stands in for the engine's: the linker takes the program's own function first.

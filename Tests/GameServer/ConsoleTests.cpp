@@ -2,7 +2,7 @@
 
 #include "FrameworkLogic.h"
 #include "IConsoleClient.h"
-#include "TableClock.h"
+#include "ServerText.h"
 
 #include <functional>
 #include <map>

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "BaseLogic.h"
+#include "ServerText.h"
 #include "TableHost.h"
 
 using testing::AllOf;

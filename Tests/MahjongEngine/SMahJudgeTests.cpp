@@ -3,8 +3,6 @@
 
 #include <gtest/gtest.h>
 
-#include <numeric>
-
 namespace {
 
 TCOMB meld(uint8_t flag, const MahList& mahs, const MahList& taken, int16_t from)

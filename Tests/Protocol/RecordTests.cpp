@@ -6,8 +6,6 @@
 
 #include <gtest/gtest.h>
 
-#include <functional>
-
 // The compiler misses an initialiser for the records' empty base.
 #pragma GCC diagnostic ignored "-Wmissing-field-initializers"
 

@@ -7,6 +7,7 @@
 #include "JavaShell.h"
 #include "LobbyData.h"
 #include "PeerProcess.h"
+#include "ServerText.h"
 #include "SysFunc.h"
 #include "TablePlayer.h"
 
@@ -211,9 +212,7 @@ protected:
     void login(ILobby::USERTYPE kind, const std::string& name = "",
                const std::string& password = "")
     {
-        std::string serverName;
-        SysFunc::UTF_8ToGB_18030_2000(name.c_str(), serverName);
-        lobby.Login(serverName, password, kind);
+        lobby.Login(toServerText(name), password, kind);
     }
     void enterAsGuest()
     {

@@ -7,7 +7,6 @@
 
 #include <cstdio>
 #include <fstream>
-#include <functional>
 
 namespace {
 

@@ -10,7 +10,6 @@
 #include <cstdlib>
 #include <ctime>
 #include <string>
-#include <vector>
 
 namespace {
 

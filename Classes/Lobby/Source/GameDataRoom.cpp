@@ -2,8 +2,6 @@
 
 #include "Log.h"
 
-#include <algorithm>
-
 namespace {
 
 GameDataCache::PlayerKey playerKey(uint32_t area, uint32_t id)

@@ -129,7 +129,7 @@ void GameDataCache::readArea(const TiXmlElement& area, int areaIndex)
 void GameDataCache::readRoom(const TiXmlElement& element, int areaIndex, const char* keyword)
 {
     RoomInfoX room;
-    room.caption = fromServer(element.Attribute("caption"));
+    room.caption = fromServerText(element.Attribute("caption"));
     room.maxPlayers = CBaseFunc::ston(attribute(element, "maxplayers"));
     room.keyword = keyword;
     room.area = areaIndex;
@@ -139,7 +139,7 @@ void GameDataCache::readRoom(const TiXmlElement& element, int areaIndex, const c
     const std::string matchName = attribute(element, "matchname");
     const bool hasMatch = !matchId.empty() && !matchName.empty();
     m_matchIds.push_back(hasMatch ? matchId : "");
-    m_matchNames.push_back(hasMatch ? fromServer(matchName.c_str()) : "");
+    m_matchNames.push_back(hasMatch ? fromServerText(matchName.c_str()) : "");
 
     readRoomOptions(attribute(element, "config2"), room);
     m_matchSignUrls.push_back(attribute(element, "signurl2"));
@@ -170,11 +170,11 @@ void GameDataCache::readRoomOptions(const std::string& options, RoomInfoX& room)
                 CBaseFunc::replace(value, place, "%s");
             needSignUrl = value;
         } else if (valueOf("roomname=", value)) {
-            room.roomName = fromServer(value.c_str());
+            room.roomName = fromServerText(value.c_str());
         } else if (!mustSignUrl && valueOf("mustsign=", value)) {
             mustSignUrl = value;
         } else if (valueOf("name=", value)) {
-            m_roomNameTexts.push_back(fromServer(value.c_str()));
+            m_roomNameTexts.push_back(fromServerText(value.c_str()));
         }
     }
     m_needSignUrls.push_back(needSignUrl.value_or(""));

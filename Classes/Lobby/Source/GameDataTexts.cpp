@@ -98,7 +98,7 @@ void GameDataCache::parseMatchs(const char* text)
 {
     static constexpr const char* keys[] = {"testurl=", "signurl="};
     std::string* const targets[] = {&m_signUpCheckUrl, &m_secondSignUpUrl};
-    eachValue(fromServer(text), keys,
+    eachValue(fromServerText(text), keys,
               [&targets](size_t key, std::string value) { *targets[key] = std::move(value); });
 }
 
@@ -118,7 +118,7 @@ void GameDataCache::parseActivitiesList(const char* text)
         return;
     m_activities.clear();
     const std::string keyword = get_keyword() ? get_keyword() : "";
-    for (const std::string& group : split(fromServer(text), "###")) {
+    for (const std::string& group : split(fromServerText(text), "###")) {
         std::string values[3];
         eachValue(group, keys, [&](size_t key, const std::string& value) {
             if (key < std::size(values)) {
@@ -157,7 +157,7 @@ void GameDataCache::parseMatchInfo(const char* text)
         return;
     m_matches.clear();
     std::string values[2];
-    eachValue(fromServer(text), keys,
+    eachValue(fromServerText(text), keys,
               [&values](size_t key, const std::string& value) { values[key] = value; });
     if (values[0].empty() || values[1].empty())
         return;
@@ -177,7 +177,7 @@ void GameDataCache::parseTVMatchInfo(const char* text)
     std::string* const targets[] = {&match.title,   &match.basescore, &match.orderscore,
                                     &match.winner1, &match.winner2,   &match.winner3,
                                     &match.winner4, &match.url};
-    eachValue(fromServer(text), keys,
+    eachValue(fromServerText(text), keys,
               [&targets](size_t key, const std::string& value) { *targets[key] = value; });
     if (!match.title.empty())
         m_tvMatches.push_back(std::move(match));
@@ -269,7 +269,7 @@ std::string& GameDataCache::replaceUrlAttribute(std::string& url) const
         CBaseFunc::replace(url, place, value.c_str());
     };
     if (get_userID()) {
-        const std::string userId = EncodeURL(fromServer(get_userID()));
+        const std::string userId = EncodeURL(fromServerText(get_userID()));
         fill("[USERNAME]", userId);
         fill("{USERID}", userId);
     }
@@ -281,7 +281,7 @@ std::string& GameDataCache::replaceUrlAttribute(std::string& url) const
         fill("{NUMID}", std::to_string(m_numberId));
     }
     if (get_ptID())
-        fill("{PTID}", EncodeURL(fromServer(get_ptID())));
+        fill("{PTID}", EncodeURL(fromServerText(get_ptID())));
     if (m_areaId)
         fill("{AREAID}", std::to_string(m_areaId));
     if (get_gameID())

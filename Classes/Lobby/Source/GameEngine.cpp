@@ -4,6 +4,7 @@
 #include "GameDataCache.h"
 #include "ILobby.h"
 #include "LobbyData.h"
+#include "Log.h"
 #include "LoginAccount.h"
 #include "ProtocolNames.h"
 #include "SceneCalls.h"
@@ -65,12 +66,11 @@ std::string_view cutText(std::string_view text, size_t longest)
 // In the servers' encoding.
 std::string displayName()
 {
-    std::string name, newName;
+    std::string newName;
     if (SysFunc::LoadStringData("KW_DATA_CUR_RENAME", newName))
-        SysFunc::UTF_8ToGB_18030_2000(newName.c_str(), name);
-    else if (const char* nickname = cache().get_nickname())
-        name = nickname;
-    return name;
+        return toServerText(newName);
+    const char* nickname = cache().get_nickname();
+    return nickname ? nickname : "";
 }
 
 bool isUser(uint32_t areaId, uint32_t numberId)
@@ -256,7 +256,7 @@ void GameEngine::OnPacketDefault(int16_t id, const char* body, int length)
 void GameEngine::OnPacketBatchProtocol(const char*, int)
 {
     m_inBatch = !m_inBatch;
-    SysFunc::PrintLog(m_inBatch ? "A batch of packets begins" : "The batch of packets ends");
+    engine::log(m_inBatch ? "A batch of packets begins" : "The batch of packets ends");
 }
 
 void GameEngine::OnClientVersion(uint32_t& version)
@@ -303,7 +303,7 @@ void GameEngine::on(const PlayerData& answer)
 {
     if (answer.result != 0) {
         showNotice("[异常代码" + std::to_string(answer.result) + "]" +
-                   fromServer(answer.box.message));
+                   fromServerText(answer.box.message));
         return;
     }
     cache().setGameSession(answer.gameSession, sizeof answer.gameSession);
@@ -405,7 +405,7 @@ void GameEngine::on(const RespPlayerAct& answer)
 {
     IRoom* screen = m_lobby->GetRoom();
     if (answer.result != 0 && screen)
-        screen->OnRespSitDown(SEAT_REFUSED, fromServer(answer.box.message));
+        screen->OnRespSitDown(SEAT_REFUSED, fromServerText(answer.box.message));
 }
 
 void GameEngine::tellTable(int tableId)
@@ -526,7 +526,7 @@ void GameEngine::on(const PopupMsgBox& notice)
     if (notice.showAs != MsgBox::HINT || !*notice.message)
         return;
     m_awaitsSeat = false;
-    const std::string text = fromServer(notice.message);
+    const std::string text = fromServerText(notice.message);
     ISite* screen = m_lobby->GetSite();
     if (screen && !showHints(text))
         screen->OnRespRoom(NOTICE, text);

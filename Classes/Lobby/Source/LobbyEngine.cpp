@@ -3,6 +3,7 @@
 #include "BaseFunc.h"
 #include "GameDataCache.h"
 #include "LobbyData.h"
+#include "Log.h"
 #include "LoginAccount.h"
 #include "MsgBoxInvoke.h"
 #include "ProtocolNames.h"
@@ -181,7 +182,7 @@ void LobbyEngine::OnPacketDefault(int16_t id, const char* body, int length)
 
 void LobbyEngine::OnPrintErrorInfo(const char* text, ...)
 {
-    SysFunc::PrintLog(text);
+    engine::log(text);
 }
 
 // A server that encrypts in another way: the link has been closed.

@@ -88,7 +88,7 @@ int CLobby::GetUserID(uint32_t& areaId, uint32_t& numberId)
 
 int CLobby::GetUserInfo(PlayerInfoX& player)
 {
-    player.name = fromServer(userName(LobbyEngine::getUserType()));
+    player.name = fromServerText(userName(LobbyEngine::getUserType()));
     player.sex = static_cast<char>(cache().get_sex());
     GetUserID(player.areaId, player.numberId);
     GameDataCache::PlayerInfo record;
@@ -103,7 +103,7 @@ int CLobby::GetPlayerInfo(int table, int seat, PlayerInfoX& player)
 {
     GameDataCache::PlayerInfo record;
     cache().playerInfoInTableSeat(table + 1, seat, record);
-    player.name = fromServer(record.nickname);
+    player.name = fromServerText(record.nickname);
     player.sex = static_cast<char>(record.sex);
     player.face = record.face;
     if (cache().get_playType() == FOR_POINTS)

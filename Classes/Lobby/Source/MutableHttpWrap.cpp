@@ -72,7 +72,7 @@ uint32_t configuredGameId()
 
 std::string encodedFromServer(const char* text)
 {
-    return EncodeURL(fromServer(text));
+    return EncodeURL(fromServerText(text));
 }
 
 } // namespace
@@ -219,7 +219,7 @@ void MutableHttpWrap::ObtainPresentRequest()
     Json::Value user;
     user["areaid"] = cache().get_brandID();
     user["gameid"] = cache().get_gameID();
-    user["userid"] = fromServer(cache().get_userID());
+    user["userid"] = fromServerText(cache().get_userID());
     const std::string info = web::jsonLine(user);
     post(EREQ_DAILYPRESENT,
          web::form({{"request_info", web::keepWhole(info)},

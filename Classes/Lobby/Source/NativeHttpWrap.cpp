@@ -84,7 +84,7 @@ int deviceClass()
 // Who sends feedback: he needn't have logged in.
 std::string authorName()
 {
-    const std::string nickname = fromServer(cache().get_nickname());
+    const std::string nickname = fromServerText(cache().get_nickname());
     if (cache().get_numericID() != 0 || !nickname.empty())
         return fillUrl("%s(%d.%d)", {nickname, cache().get_brandID(), cache().get_numericID()});
     const std::string name = web::stored("KW_DATA_CUR_NAME");

@@ -3,6 +3,7 @@
 #include "ILobby.h"
 
 #include <string>
+#include <utility>
 #include <vector>
 
 // The screens of the game as the lobby sees them. They write down what they are told, one text for

@@ -3,7 +3,6 @@
 #include "AgEncrypt.h"
 #include "GameDataCache.h"
 #include "JavaShell.h"
-#include "LobbyData.h"
 #include "RecordingScreens.h"
 #include "TCPConnectionWrap.h"
 #include "WireBytes.h"

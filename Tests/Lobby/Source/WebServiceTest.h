@@ -15,7 +15,6 @@
 #include <functional>
 #include <sstream>
 #include <string>
-#include <string_view>
 #include <vector>
 
 // What the web services bring to the screens, one text for each call: "site daily 0 50 ok".

@@ -6,8 +6,6 @@
 
 #include "Director.h"
 
-#include <algorithm>
-
 BYTE CBaseSprite::m_nFrequency = 60;
 std::vector<GUI*> CBaseSprite::ms_vctWillDeletes;
 

@@ -1,8 +1,7 @@
 #include "GuiSystem.h"
 
-#include "SysFunc.h"
-
 #include "Gl.h"
+#include "Log.h"
 
 #include <algorithm>
 #include <cstdarg>
@@ -45,7 +44,7 @@ const char* WriteLog(UINT /*level*/, const char* format, ...)
     va_start(arguments, format);
     std::vsnprintf(line, sizeof line, format, arguments);
     va_end(arguments);
-    SysFunc::PrintLog(line); // goes to the standard output too
+    engine::log(line);
     return line;
 }
 
