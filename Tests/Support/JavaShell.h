@@ -65,8 +65,7 @@ private:
     {
         const std::filesystem::path folder =
             std::filesystem::read_symlink("/proc/self/exe").parent_path();
-        m_dataFolder = std::filesystem::temp_directory_path() /
-                       ("vodariro-test-" + std::to_string(::getpid()));
+        m_dataFolder = std::filesystem::temp_directory_path() / "shell";
         setenv("VODARIRO_DATA", m_dataFolder.c_str(), 1);
         // Tests put stand-ins for the desktop's programs here.
         const char* path = getenv("PATH");
@@ -85,12 +84,6 @@ private:
             std::abort();
         engine::setJavaVm(vm);
         connectNatives();
-    }
-
-    ~JavaShell()
-    {
-        std::error_code ignored;
-        std::filesystem::remove_all(m_dataFolder, ignored);
     }
 
     static std::string& output()

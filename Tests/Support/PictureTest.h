@@ -24,10 +24,7 @@ protected:
              R"(<effect resname="Click" filename="@click.wav"/></Group>)");
     }
 
-    static std::string path(const std::string& name)
-    {
-        return testing::TempDir() + "vodariro_gui_" + name;
-    }
+    static std::string path(const std::string& name) { return testing::TempDir() + name; }
     static void write(const std::string& name, const std::string& content)
     {
         std::ofstream(path(name), std::ios::binary) << content;

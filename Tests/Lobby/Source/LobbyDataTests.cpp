@@ -4,9 +4,7 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
 #include <fstream>
-#include <unistd.h>
 
 namespace {
 
@@ -24,23 +22,18 @@ std::string get(TextGetter getter)
 class LobbyDataTest : public testing::Test
 {
 protected:
-    LobbyDataTest() { std::filesystem::create_directories(m_folder); }
     ~LobbyDataTest() override
     {
-        std::filesystem::remove_all(m_folder);
         engine::Files::setResourcePath(kShipped);
         LobbyData::LoadConfigXml();
     }
 
     void load(const std::string& content)
     {
-        std::ofstream(m_folder / "LobbyData.json") << content;
-        engine::Files::setResourcePath(m_folder.string());
+        std::ofstream(testing::TempDir() + "LobbyData.json") << content;
+        engine::Files::setResourcePath(testing::TempDir());
         EXPECT_TRUE(LobbyData::LoadConfigXml());
     }
-
-    const std::filesystem::path m_folder =
-        std::filesystem::temp_directory_path() / ("vodariro-lobby-" + std::to_string(::getpid()));
 };
 
 TEST_F(LobbyDataTest, MissingAndOddMembersAreEmpty)

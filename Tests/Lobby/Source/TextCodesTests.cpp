@@ -7,8 +7,6 @@
 
 #include <clocale>
 #include <cstdlib>
-#include <filesystem>
-#include <unistd.h>
 
 namespace {
 
@@ -49,10 +47,8 @@ TEST(TextCodes, AddressesAreEncodedByteByByte)
 // letters of its own.
 TEST(TextCodes, AreTheSameInEveryCountry)
 {
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("vodariro-locale-" + std::to_string(::getpid()));
-    std::filesystem::create_directories(folder);
-    const std::string german = (folder / "de_DE").string();
+    const std::string folder = testing::TempDir();
+    const std::string german = folder + "de_DE";
     const int made = std::system(("localedef -i de_DE -f ISO-8859-1 '" + german + "'").c_str());
     setenv("LOCPATH", folder.c_str(), 1);
     const bool isGerman = made == 0 && std::setlocale(LC_ALL, "de_DE");
@@ -60,7 +56,6 @@ TEST(TextCodes, AreTheSameInEveryCountry)
     const double inches = web::number(" 6.5 inch");
     std::setlocale(LC_ALL, "C");
     unsetenv("LOCPATH");
-    std::filesystem::remove_all(folder);
     if (!isGerman)
         GTEST_SKIP() << "this machine can't make a locale";
     EXPECT_EQ("%E4", letter);

@@ -2,7 +2,6 @@
 #include "HttpInvoke.h"
 #include "WebServiceTest.h"
 
-#include <filesystem>
 #include <fstream>
 
 using testing::ElementsAre;
@@ -278,29 +277,25 @@ TEST_F(WebRequestTest, NamesAndPasswordsWaitForTheLogin)
 class ConfiguredRequestTest : public WebRequestTest
 {
 protected:
-    ConfiguredRequestTest() { std::filesystem::create_directories(m_folder); }
     ~ConfiguredRequestTest() override
     {
-        std::filesystem::remove_all(m_folder);
         engine::Files::setResourcePath(kShipped);
         LobbyData::LoadConfigXml();
     }
     void configure(const std::string& key, const std::string& value)
     {
         std::ifstream shipped(std::string(kShipped) + "/LobbyData.json");
-        std::ofstream changed(m_folder / "LobbyData.json");
+        std::ofstream changed(testing::TempDir() + "LobbyData.json");
         for (std::string line; std::getline(shipped, line);) {
             const bool isKey = line.find("\"" + key + "\"") != std::string::npos;
             changed << (isKey ? "\"" + key + "\": \"" + value + "\"," : line) << "\n";
         }
         changed.close();
-        engine::Files::setResourcePath(m_folder.string());
+        engine::Files::setResourcePath(testing::TempDir());
         LobbyData::LoadConfigXml();
     }
 
     static constexpr char kShipped[] = SOURCE_FOLDER "/Resources";
-    const std::filesystem::path m_folder =
-        std::filesystem::temp_directory_path() / ("vodariro-web-" + std::to_string(::getpid()));
 };
 
 TEST_F(ConfiguredRequestTest, Area1FillsAccountsUpInItsOwnWay)
