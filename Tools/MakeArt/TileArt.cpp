@@ -5,9 +5,6 @@
 #include "Fonts.h"
 #include "ResourceFile.h"
 
-#include <cstdio>
-#include <fstream>
-
 namespace {
 
 // A tile lies on the table: its face, and below it the edge that the player sees. Symbols are
@@ -388,13 +385,12 @@ void drawFlower(Canvas& canvas, int rank)
 
 struct Suit
 {
-    int first; // tile code
     int count;
     void (*draw)(Canvas&, int rank);
 };
-constexpr Suit kSuits[] = {{0x11, 9, drawCharacterTile}, {0x21, 9, drawBambooTile},
-                           {0x31, 9, drawDotTile},       {0x41, 4, drawWind},
-                           {0x51, 3, drawDragon},        {0x61, 8, drawFlower}};
+// In the order of the tile codes.
+constexpr Suit kSuits[] = {{9, drawCharacterTile}, {9, drawBambooTile}, {9, drawDotTile},
+                           {4, drawWind},          {3, drawDragon},     {8, drawFlower}};
 
 // --- bodies -----------------------------------------------------------------------------------
 
@@ -508,52 +504,23 @@ Picture turnedRight(const Picture& picture)
 
 constexpr const char* kTexture = "Mahjong.Tiles";
 
-// Bodies and symbols of one place are the frames of one animation: "hand/0x11" is the first frame
-// of "Mahjong.HandFace".
-std::string animationOf(const std::string& name)
-{
-    const auto capital = [](std::string word) {
-        word[0] = static_cast<char>(std::toupper(word[0]));
-        return word;
-    };
-    const size_t slash = name.find('/');
-    const std::string part = name.substr(slash + 1);
-    return "Mahjong." + capital(name.substr(0, slash)) +
-           (part.starts_with("0x")              ? "Face"
-            : part == "front" || part == "back" ? "Body"
-                                                : capital(part));
-}
-
 class Sheet
 {
 public:
     explicit Sheet(ResourceFile& resources) : m_resources(resources) {}
 
-    void add(const std::string& name, const Picture& picture)
+    // The next frame of an animation.
+    void add(const std::string& animation, const Picture& picture)
     {
-        const Atlas::Place place = m_atlas.add(picture.pixels, picture.width, picture.height);
-        char line[100];
-        std::snprintf(line, sizeof line, "%-15s %4d %4d %3d %3d\n", name.c_str(), place.x, place.y,
-                      place.width, place.height);
-        m_places += line;
-        m_resources.addFrame(animationOf(name), kTexture, place);
+        m_resources.addFrame("Mahjong." + animation, kTexture,
+                             m_atlas.add(picture.pixels, picture.width, picture.height));
     }
 
-    void save(const std::string& folder)
-    {
-        m_atlas.save(folder + "/tiles.png");
-        std::ofstream(folder + "/tiles.txt")
-            << "# The pictures in tiles.png: name, x, y, width, height in pixels.\n"
-               "# A tile is a body with a symbol at its top left corner. \"hand\" is large; the\n"
-               "# others lie on the table: before the player (near), at the left, across, at the "
-               "right.\n"
-            << m_places;
-    }
+    void save(const std::string& file) const { m_atlas.save(file); }
 
 private:
     ResourceFile& m_resources;
     Atlas m_atlas{1024, 2};
-    std::string m_places;
 };
 
 } // namespace
@@ -564,34 +531,32 @@ void makeTiles(const std::string& folder, ResourceFile& resources)
     constexpr int kTable = 2 * kDrawnLarger;
     Sheet sheet(resources);
     resources.addTexture(kTexture, "Mahjong/tiles.png");
-    for (const auto& [name, side] : {std::pair{"front", Side::Front}, {"back", Side::Back}}) {
+    for (const Side side : {Side::Front, Side::Back}) {
         const Canvas upright = drawBody(kFaceWidth, kFaceHeight, side);
         const Canvas sideways = drawBody(kFaceHeight, kFaceWidth, side);
-        sheet.add(std::string("hand/") + name, shrink(upright, kHand));
-        sheet.add(std::string("near/") + name, shrink(upright, kTable));
-        sheet.add(std::string("side/") + name, shrink(sideways, kTable));
+        sheet.add("HandBody", shrink(upright, kHand));
+        sheet.add("NearBody", shrink(upright, kTable));
+        sheet.add("SideBody", shrink(sideways, kTable));
     }
-    sheet.add("left/standing", shrink(drawStanding(true), kTable));
-    sheet.add("right/standing", shrink(drawStanding(false), kTable));
+    sheet.add("LeftStanding", shrink(drawStanding(true), kTable));
+    sheet.add("RightStanding", shrink(drawStanding(false), kTable));
     Canvas joker(kFaceWidth, kFaceHeight, kDrawnLarger);
     drawJokerMark(joker);
-    sheet.add("hand/joker", shrink(joker, kHand));
-    sheet.add("near/joker", shrink(joker, kTable));
+    sheet.add("HandJoker", shrink(joker, kHand));
+    sheet.add("NearJoker", shrink(joker, kTable));
 
-    std::vector<std::pair<std::string, Picture>> onTable;
+    std::vector<Picture> onTable;
     for (const Suit& suit : kSuits)
         for (int rank = 1; rank <= suit.count; ++rank) {
             Canvas symbol(kFaceWidth, kFaceHeight, kDrawnLarger);
             suit.draw(symbol, rank);
-            char code[8];
-            std::snprintf(code, sizeof code, "/0x%02x", suit.first + rank - 1);
-            sheet.add(std::string("hand") + code, shrink(symbol, kHand));
-            onTable.emplace_back(code, shrink(symbol, kTable));
+            sheet.add("HandFace", shrink(symbol, kHand));
+            onTable.push_back(shrink(symbol, kTable));
         }
-    for (const char* seat : {"near", "left", "across", "right"})
-        for (auto& [code, picture] : onTable) {
-            sheet.add(seat + code, picture);
+    for (const char* seat : {"NearFace", "LeftFace", "AcrossFace", "RightFace"})
+        for (Picture& picture : onTable) {
+            sheet.add(seat, picture);
             picture = turnedRight(picture);
         }
-    sheet.save(folder);
+    sheet.save(folder + "/tiles.png");
 }
