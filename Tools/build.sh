@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
 # build.sh PRESET [TARGET...]: installs what is missing, configures once, builds.
-# Sourced by nobody; ./play, ./test and .ci/run call it.
+# ./play, ./test and .ci/run call it.
 set -euo pipefail
 cd "$(dirname "$0")/.."
 

@@ -15,9 +15,6 @@ public:
     void setTouchEnabled(bool on);
     void setKeypadEnabled(bool on);
     void setAccelerometerEnabled(bool on);
-    bool touchEnabled() const { return m_touch; }
-    bool keypadEnabled() const { return m_keypad; }
-    bool accelerometerEnabled() const { return m_accelerometer; }
 
     void onEnter() override;
     void onExit() override;

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// One line to standard output and the platform's log (priority debug). The text is taken as it
-// is, never as a format.
+// One line to the standard output, which is the log here. The text is taken as it is, never as a
+// format.
 void log(std::string_view text, const char* tag = "debug");
 
 // printf-style form for texts of our own. Never pass a peer's or a file's text as the format.

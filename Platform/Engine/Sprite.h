@@ -27,8 +27,6 @@ public:
 
     void setFlipX(bool flip) { m_flipX = flip; }
     void setFlipY(bool flip) { m_flipY = flip; }
-    bool flipX() const { return m_flipX; }
-    bool flipY() const { return m_flipY; }
 
     // Premultiplied pixels: one, one minus source alpha, unless set otherwise.
     void setBlendFunction(BlendFunction blend) { m_blend = blend; }

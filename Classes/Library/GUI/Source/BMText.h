@@ -1,8 +1,7 @@
 #pragma once
 
 #include "BaseSprite.h"
-#include "GUI.h"
-#include "Utf8.h"
+#include "TextControl.h"
 
 #include "BitmapLabel.h"
 
@@ -76,40 +75,15 @@ private:
     engine::Size m_szBox;
 };
 
-// Text in a bitmap font, with colour and scale for each character.
-class uiBMText : public GUI
+// Text in a bitmap font, with colour and scale for each character. Without end ellipsis a text
+// that is too long for one line wraps.
+class uiBMText : public TextControl<CBMTextSprite>
 {
     GUI_CLASS(uiBMText, GUI)
 public:
     // fontFile: a text; null or empty for "Fonts/font.fnt".
     BOOL Create(const char* caption, LONG w, LONG h, GUI* owner, void* fontFile) override;
 
-    virtual void ClearText() { GetTextSprite()->clearText(); }
-    virtual const char* GetText() { return GetTextSprite()->getString(); }
-    virtual UINT GetTextLength() { return GetTextSprite()->getTextLength(); }
-    virtual UINT GetLineLimit() { return GetTextSprite()->getLineLimit(); }
-    virtual UINT SetLineLimit(UINT characters)
-    {
-        GetTextSprite()->setLineLimit(characters);
-        return characters;
-    }
-    // These three give the new length in characters. position in bytes; length is not used.
-    virtual UINT InsertText(UINT position, const char* text, UINT length);
-    virtual UINT SetText(const char* text, UINT length);
-    virtual UINT Format(const char* format, ...) __attribute__((format(printf, 2, 3)));
-    // Ends a text that is too long for one line with "..."; without it the text wraps.
-    virtual BOOL HasEndEllipsis() { return GetTextSprite()->hasEndEllipsis(); }
-    virtual BOOL SetEndEllipsis(BOOL ellipsis)
-    {
-        GetTextSprite()->setEndEllipsis(ellipsis);
-        return ellipsis;
-    }
-    virtual DWORD GetTextColor() { return GetTextSprite()->getTextColor(); }
-    virtual DWORD SetTextColor(DWORD colour)
-    {
-        GetTextSprite()->setTextColor(colour);
-        return GetTextColor();
-    }
     // Of one character, until the next text.
     virtual DWORD GetCharColor(UINT index) { return GetTextSprite()->getCharColor(index); }
     virtual DWORD SetCharColor(UINT index, DWORD colour)
@@ -122,29 +96,5 @@ public:
     {
         GetTextSprite()->setCharScale(index, scale);
         return GetCharScale(index);
-    }
-    virtual TextLayout GetHorzLayout() { return GetTextSprite()->getHorzLayout(); }
-    virtual TextLayout SetHorzLayout(TextLayout layout)
-    {
-        GetTextSprite()->setHorzLayout(layout);
-        return layout;
-    }
-    virtual UINT GetFontSize() { return GetTextSprite()->getFontSize(); }
-    virtual UINT SetFontSize(UINT size)
-    {
-        GetTextSprite()->setFontSize(size);
-        return size;
-    }
-    virtual tagSIZE GetDimensions() { return GetTextSprite()->getDimensions(); }
-    virtual tagSIZE SetDimensions(const tagSIZE& box)
-    {
-        GetTextSprite()->setDimensions(box);
-        return box;
-    }
-
-    CBMTextSprite* GetTextSprite() const
-    {
-        assert(m_lpBaseSprite && "the text has not been created");
-        return static_cast<CBMTextSprite*>(m_lpBaseSprite);
     }
 };

@@ -9,7 +9,7 @@ BOOL EqualRect(const tagRECT* a, const tagRECT* b);
 // A shared edge is a meeting. The common part goes to destination only when they meet.
 BOOL IntersectRect(tagRECT* destination, const tagRECT* a, const tagRECT* b);
 
-// One line to the standard output and the platform's log. The text stays until the next call.
+// One line to the log. The text stays until the next call.
 const char* WriteLog(UINT level, const char* format, ...) __attribute__((format(printf, 2, 3)));
 
 extern "C" {

@@ -135,24 +135,3 @@ BOOL uiTextCtrl::Create(const char* caption, LONG w, LONG h, GUI* owner, void* o
     takeSprite(sprite, caption, owner);
     return TRUE;
 }
-
-UINT uiTextCtrl::InsertText(UINT position, const char* text, UINT /*length*/)
-{
-    GetTextSprite()->insertText(position, text);
-    return GetTextLength();
-}
-
-UINT uiTextCtrl::SetText(const char* text, UINT /*length*/)
-{
-    GetTextSprite()->setString(text);
-    return GetTextLength();
-}
-
-UINT uiTextCtrl::Format(const char* format, ...)
-{
-    va_list arguments;
-    va_start(arguments, format);
-    const std::string text = formatText(format, arguments);
-    va_end(arguments);
-    return SetText(text.c_str(), static_cast<UINT>(text.size()));
-}

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "BaseSprite.h"
-#include "GUI.h"
-#include "Utf8.h"
+#include "TextControl.h"
 
 #include "Text.h"
 
@@ -73,67 +72,17 @@ private:
 
 // Text in a TTF font. Setters of font, size, layout, box and limits take effect with the next
 // SetText.
-class uiTextCtrl : public GUI
+class uiTextCtrl : public TextControl<CTextSprite>
 {
     GUI_CLASS(uiTextCtrl, GUI)
 public:
     // other: a uiTextCtrl, given as a GUI*, to start as a copy of; or null.
     BOOL Create(const char* caption, LONG w, LONG h, GUI* owner, void* other) override;
 
-    virtual void ClearText() { SetText("", 0); }
-    virtual const char* GetText() { return GetTextSprite()->getString(); }
-    virtual UINT GetTextLength() { return GetTextSprite()->getTextLength(); }
-    virtual UINT GetLineLimit() { return GetTextSprite()->getLineLimit(); }
-    virtual UINT SetLineLimit(UINT characters)
-    {
-        GetTextSprite()->setLineLimit(characters);
-        return characters;
-    }
-    // These three give the new length in characters. position in bytes; length is not used.
-    virtual UINT InsertText(UINT position, const char* text, UINT length);
-    virtual UINT SetText(const char* text, UINT length);
-    virtual UINT Format(const char* format, ...) __attribute__((format(printf, 2, 3)));
-    // Ends a text that is too wide for its box with "...".
-    virtual BOOL HasEndEllipsis() { return GetTextSprite()->hasEndEllipsis(); }
-    virtual BOOL SetEndEllipsis(BOOL ellipsis)
-    {
-        GetTextSprite()->setEndEllipsis(ellipsis);
-        return ellipsis;
-    }
-    virtual DWORD GetTextColor() { return GetTextSprite()->getTextColor(); }
-    virtual DWORD SetTextColor(DWORD colour)
-    {
-        GetTextSprite()->setTextColor(colour);
-        return GetTextColor();
-    }
-    virtual TextLayout GetHorzLayout() { return GetTextSprite()->getHorzLayout(); }
-    virtual TextLayout SetHorzLayout(TextLayout layout)
-    {
-        GetTextSprite()->setHorzLayout(layout);
-        return layout;
-    }
     virtual const char* GetFontName() { return GetTextSprite()->getFontName().c_str(); }
     virtual const char* SetFontName(const char* name)
     {
         GetTextSprite()->setFontName(name);
         return GetFontName();
-    }
-    virtual UINT GetFontSize() { return GetTextSprite()->getFontSize(); }
-    virtual UINT SetFontSize(UINT size)
-    {
-        GetTextSprite()->setFontSize(size);
-        return size;
-    }
-    virtual tagSIZE GetDimensions() { return GetTextSprite()->getDimensions(); }
-    virtual tagSIZE SetDimensions(const tagSIZE& box)
-    {
-        GetTextSprite()->setDimensions(box);
-        return box;
-    }
-
-    CTextSprite* GetTextSprite() const
-    {
-        assert(m_lpBaseSprite && "the text has not been created");
-        return static_cast<CTextSprite*>(m_lpBaseSprite);
     }
 };
