@@ -1,5 +1,4 @@
-#include "MahEx.h"
-#include "SMahJudge.h"
+#include "../../Tests/MahjongEngine/JudgeTable.h"
 
 #include <benchmark/benchmark.h>
 
@@ -13,18 +12,9 @@ std::unique_ptr<CSMahJudge> midHand(long seed, int discards)
     srand48(seed);
     auto judge = std::make_unique<CSMahJudge>();
     judge->oncreate();
+    setVariantRules(*judge);
+    dealHand(*judge);
     CMahData& data = *judge->getmd();
-    InitMahCfg(static_cast<CMahDataEx*>(&data), static_cast<CMahRuleEx*>(judge->getmr()),
-               static_cast<CMahFanEx*>(judge->getmf()));
-    judge->startgame();
-    judge->chip(4);
-    judge->chip(5);
-    judge->initfirst();
-    judge->takefirst();
-    judge->chip(7);
-    judge->initopens();
-    judge->initjokers();
-    judge->init_joker_groups();
     for (int i = 0; i < discards; ++i) {
         const int16_t seat = data.get_who_play();
         if (i > 0)

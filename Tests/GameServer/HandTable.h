@@ -2,32 +2,9 @@
 
 #include "SMahLogicEx.h"
 #include "TableHost.h"
+#include "TileText.h"
 
 #include <array>
-
-// Tiles as players write them: "123m 55p 1z" with m characters, s bamboos, p dots, z winds (1-4)
-// and dragons (5-7).
-inline MahList tiles(const std::string& text)
-{
-    constexpr std::string_view suits = "msp";
-    MahList mahs;
-    std::size_t first = 0;
-    for (const char c : text) {
-        const auto suit = suits.find(c);
-        if (c == ' ' || (c >= '0' && c <= '9')) {
-            if (c != ' ')
-                mahs.push_back(static_cast<MahCode>(c - '0'));
-            continue;
-        }
-        for (; first < mahs.size(); ++first) {
-            if (suit != suits.npos)
-                mahs[first] += static_cast<MahCode>(16 * (suit + SUIT_CHARACTERS));
-            else
-                mahs[first] += mahs[first] > 4 ? 16 * SUIT_DRAGONS - 4 : 16 * SUIT_WINDS;
-        }
-    }
-    return mahs;
-}
 
 // The logic of a hand with its steps in the open.
 template <class Logic> class OpenLogic : public Logic

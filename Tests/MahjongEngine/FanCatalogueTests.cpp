@@ -174,7 +174,7 @@ TEST(FanCatalogue, EveryFanOfAHandIsCounted)
         SCOPED_TRACE(win.what);
         FanTable table;
         if (*win.joker)
-            table.setJoker(mahsOf(win.joker)[0]);
+            table.setJoker(tiles(win.joker)[0]);
         table.win(win.melds, win.groups, win.won, win.drawn);
         if (win.also)
             win.also(table);
@@ -208,13 +208,13 @@ TEST(FanCatalogue, TheWayToWinCounts)
     } ways[] = {
         {"the other three of the tile lie open", DISCARD,
          [](CMahData& data) {
-             data.set_all_playeds(mahsOf("9s1m9s"));
+             data.set_all_playeds(tiles("9s1m9s"));
              data.setcombs(3, meldsOf("789s"));
          },
          "37", ""},
         {"one of them lies in a kong", DISCARD,
          [](CMahData& data) {
-             data.set_all_playeds(mahsOf("9s1m9s"));
+             data.set_all_playeds(tiles("9s1m9s"));
              data.setcombs(3, meldsOf("9999s"));
          },
          "", ""},
@@ -325,7 +325,7 @@ TEST(FanCatalogue, TheOrderOfTheHandDecidesConcealedChows)
     const TSEPHAND hand = table.split(SEP_3N2, groups);
     EXPECT_EQ(table.count(hand, 127), 1);
     EXPECT_EQ(table.count(hand, 129), 0);
-    table.data.sethands(FanTable::SEAT, mahsOf("123m123m456m789m5s"));
+    table.data.sethands(FanTable::SEAT, tiles("123m123m456m789m5s"));
     EXPECT_EQ(table.count(hand, 127), 0);
     EXPECT_EQ(table.count(hand, 129), 1);
 }

@@ -3,37 +3,12 @@
 #include "MahEx.h"
 #include "MftRecyc.h"
 #include "RuleTable.h"
+#include "TileText.h"
 
 #include <iterator>
 #include <map>
 #include <sstream>
 #include <stdexcept>
-
-// Hands as players write them down: ranks, then m for characters, s for bamboos, p for dots, z for
-// the winds and dragons 1 to 7. A star is a joker. Melds are written as they lie: 222m, 2222m a
-// kong on a discard, 222+2m one that was added to, (2222m) a concealed one.
-inline MahList mahsOf(const std::string& text, MahCode joker = 0)
-{
-    MahList mahs;
-    MahList ranks;
-    for (const char c : text) {
-        const std::size_t suit = std::string("?mspz").find(c);
-        if (c == '*')
-            ranks.push_back(0);
-        else if (std::isdigit(c))
-            ranks.push_back(static_cast<MahCode>(c - '0'));
-        else if (suit != std::string::npos) {
-            for (const MahCode rank : ranks)
-                mahs.push_back(!rank               ? joker
-                               : suit < SUIT_WINDS ? static_cast<MahCode>(suit << 4 | rank)
-                               : rank <= 4         ? static_cast<MahCode>(0x40 | rank)
-                                                   : static_cast<MahCode>(0x50 | (rank - 4)));
-            ranks.clear();
-        }
-    }
-    mahs.insert(mahs.end(), ranks.size(), joker);
-    return mahs;
-}
 
 inline std::vector<std::string> wordsOf(const std::string& text)
 {
@@ -41,12 +16,14 @@ inline std::vector<std::string> wordsOf(const std::string& text)
     return {std::istream_iterator<std::string>(in), {}};
 }
 
+// Melds are written as they lie: 222m, 2222m a kong on a discard, 222+2m one that was added to,
+// (2222m) a concealed one.
 inline std::vector<TCOMB> meldsOf(const std::string& text)
 {
     std::vector<TCOMB> melds;
     for (const std::string& word : wordsOf(text)) {
         TCOMB meld;
-        meld.mahs = meld.patmahs = mahsOf(word);
+        meld.mahs = meld.patmahs = tiles(word);
         meld.seat = 2;
         meld.flag = word.find('(') != std::string::npos   ? COMB_CKONG
                     : word.find('+') != std::string::npos ? COMB_TKONG
@@ -109,9 +86,9 @@ public:
     void win(const std::string& melds, const std::string& groups, const std::string& won,
              bool drawn)
     {
-        MahList mahs = mahsOf(groups, joker());
+        MahList mahs = tiles(groups, joker());
         std::sort(mahs.begin(), mahs.end());
-        const MahCode mah = mahsOf(won, joker()).at(0);
+        const MahCode mah = tiles(won, joker()).at(0);
         if (!CMahBaseFunc::delmah(mahs, mah))
             throw std::invalid_argument(won + " is not in " + groups);
         data.setcombs(SEAT, meldsOf(melds));
@@ -139,7 +116,7 @@ public:
         rule.sep_hu_stands(type, mahs, jokers, hands);
         std::vector<MahList> wanted;
         for (const std::string& group : wordsOf(groups))
-            wanted.push_back(sorted(mahsOf(group, joker())));
+            wanted.push_back(sorted(tiles(group, joker())));
         std::sort(wanted.begin(), wanted.end());
         for (const TSEPHAND& hand : hands) {
             std::vector<MahList> found;

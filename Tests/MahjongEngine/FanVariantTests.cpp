@@ -49,7 +49,7 @@ const Win WINS[] = {
      DISCARD, "1005 1009 1010:2 1012:3 1014",
      [](CMahDataEx& data) {
          data.lzps = {0x34, 0x33};
-         data.setflowers(SEAT, mahsOf("55667z443p5p"));
+         data.setflowers(SEAT, tiles("55667z443p5p"));
      }},
     {"the other dragons", "", "123m 456s 789p 234p 66s", "6s", DISCARD,
      "1005 1009 1011:2 1014 1021",
@@ -57,7 +57,7 @@ const Win WINS[] = {
          data.hong_zhong_gang = data.qi_pi = 0;
          data.fa_cai_gang = data.bai_ban_gang = 1;
          data.lzps = {0x34, 0x33};
-         data.setflowers(SEAT, mahsOf("55667z443p5p"));
+         data.setflowers(SEAT, tiles("55667z443p5p"));
      }},
     {"one of the last four draws", "", "123m 456s 789p 234p 66s", "6s", DRAWN,
      "1005 1007 1009 1018",
@@ -140,7 +140,7 @@ TEST(FanVariant, SomeFansReadASeatThatIsNotScored)
         table.win("", "123m 456s 789p 234p 66s", "6s", DISCARD);
         table.fan.initvar(SEAT, table.split(SEP_3N2, "123m 456s 789p 234p 66s"));
         table.data.setcombs(2, meldsOf(robbed.melds));
-        table.data.sethands(2, mahsOf(robbed.hand));
+        table.data.sethands(2, tiles(robbed.hand));
         FanCounts counted;
         for (const int32_t fan : {1003, 1004, 1008, 1010, 1011, 1013, 1014, 1018, 106})
             if (const int16_t times = count_fan(fan, table.fan, 2, true))

@@ -1,5 +1,5 @@
-#include "AppDelegate.h"
 #include "AnalyticsTest.h"
+#include "AppDelegate.h"
 
 TEST_F(AnalyticsTest, LeavingTheGameEndsItsWayAndReportsIt)
 {
