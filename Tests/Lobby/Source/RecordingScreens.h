@@ -2,6 +2,7 @@
 
 #include "ILobby.h"
 
+#include <functional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -19,6 +20,9 @@ public:
         lobby.SetRoom(&room);
         lobby.SetStore(&store);
         lobby.SetActivity(&activity);
+        lobby.SetRegister(&registration);
+        lobby.SetFillUp(&fillUp);
+        lobby.SetAnnounce(&announce);
     }
     ~RecordingScreens()
     {
@@ -28,6 +32,9 @@ public:
         m_lobby.SetRoom(nullptr);
         m_lobby.SetStore(nullptr);
         m_lobby.SetActivity(nullptr);
+        m_lobby.SetRegister(nullptr);
+        m_lobby.SetFillUp(nullptr);
+        m_lobby.SetAnnounce(nullptr);
         m_lobby.SetGame(nullptr);
     }
 
@@ -58,12 +65,16 @@ private:
         {
             return all.note("main connected", code);
         }
-        int OnRespQuickRegister(int, const std::string&, const std::string&, const std::string&,
-                                bool, int32_t, int32_t) override
+        int OnRespQuickRegister(int code, const std::string& message, const std::string& userId,
+                                const std::string& password, bool wasGuest, int32_t given,
+                                int32_t moved) override
         {
-            return 0;
+            return all.note("account", code, message, userId, password, wasGuest, given, moved);
         }
-        int OnRespShoartMsg(int, const std::string&) override { return 0; }
+        int OnRespShoartMsg(int code, const std::string& message) override
+        {
+            return all.note("account sent", code, message);
+        }
     };
 
     struct Login : Screen, ILogin
@@ -80,25 +91,49 @@ private:
     struct Site : Screen, ISite
     {
         explicit Site(RecordingScreens& all) : Screen{all} {}
-        int OnRoomInfo(int) override { return 0; }
+        int OnRoomInfo(int room) override { return all.note("site room", room); }
         int OnRespRoom(int code, const std::string& text) override
         {
             return all.note("site", code, text);
         }
         int OnUserInfo() override { return all.note("site user"); }
-        int OnDailyPresent(int, int, const std::string&) override { return 0; }
-        int OnReqTempSession(bool ok) override { return all.note("site session", ok); }
-        int OnRespSignIn(int, const std::string&, bool, int, int, int, int, int) override
+        int OnDailyPresent(int code, int amount, const std::string& message) override
         {
+            return all.note("site daily", code, amount, message);
+        }
+        int OnReqTempSession(bool ok) override { return all.note("site session", ok); }
+        int OnRespSignIn(int code, const std::string& message, bool signedToday, int times,
+                         int todaySend, int allSend, int rankNumber, int rankAward) override
+        {
+            all.note("site sign-in", code, message, signedToday, times, todaySend, allSend,
+                     rankNumber, rankAward);
+            if (onSignIn)
+                onSignIn();
             return 0;
         }
-        int ShowBaoMingPanel(signed char) override { return 0; }
-        int ShowMustSignNotice(int) override { return 1; }
-        int OnTaskReward(int, int, const std::string&) override { return 0; }
-        int ShowBaoMingPanelEx(std::vector<std::string>) override { return 0; }
-        int ShowMatchInfoPanel() override { return 0; }
-        int GetMatchId() override { return -1; }
-        int ShowEnter(signed char) override { return 0; }
+        int ShowBaoMingPanel(signed char show) override { return all.note("site form", show); }
+        int ShowMustSignNotice(int status) override
+        {
+            all.note("site notice", status);
+            return status == 1;
+        }
+        int OnTaskReward(int code, int amount, const std::string& message) override
+        {
+            return all.note("site task", code, amount, message);
+        }
+        int ShowBaoMingPanelEx(std::vector<std::string> names) override
+        {
+            std::string list;
+            for (const std::string& name : names)
+                list += "<" + name + ">";
+            return all.note("site matches", list);
+        }
+        int ShowMatchInfoPanel() override { return all.note("site match info"); }
+        int GetMatchId() override { return match; }
+        int ShowEnter(signed char show) override { return all.note("site enter", show); }
+
+        int match = -1; // what the user has chosen
+        std::function<void()> onSignIn;
     };
 
     struct Room : Screen, IRoom
@@ -133,6 +168,37 @@ private:
         int OnReqTempSession(bool ok) override { return all.note("activity session", ok); }
     };
 
+    struct Registration : Screen, IRegister
+    {
+        explicit Registration(RecordingScreens& all) : Screen{all} {}
+        int OnRespCheckName(int code, const std::string& message) override
+        {
+            return all.note("name", code, message);
+        }
+        int OnRespRegister(int code, const std::string& message) override
+        {
+            return all.note("registered", code, message);
+        }
+    };
+
+    struct FillUp : Screen, IFillUp
+    {
+        explicit FillUp(RecordingScreens& all) : Screen{all} {}
+        int OnRespFillUp(int code, const std::string& text) override
+        {
+            return all.note("filled up", code, text);
+        }
+    };
+
+    struct Announce : Screen, IAnnounce
+    {
+        explicit Announce(RecordingScreens& all) : Screen{all} {}
+        int OnRespAnnounce(bool isNew, const std::string& text) override
+        {
+            return all.note("announcement", isNew, text);
+        }
+    };
+
     struct Game : Screen, IGame
     {
         explicit Game(RecordingScreens& all) : Screen{all} {}
@@ -154,5 +220,8 @@ public:
     Room room{*this};
     Store store{*this};
     Activity activity{*this};
+    Registration registration{*this};
+    FillUp fillUp{*this};
+    Announce announce{*this};
     Game game{*this}; // registered by the tests that open a table
 };

@@ -218,7 +218,7 @@ TEST_F(WebReplyTest, OddOnesDoNoHarm)
              {"", "{}", "false", "true", R"({"error":1,"content":[{"tip":"x"}]})"})
             outcomeOf(static_cast<HTTPREQTYPES>(kind), text);
     }
-    EXPECT_THAT(m_screens.heard, IsEmpty());
+    EXPECT_THAT(m_screens.takeHeard(), IsEmpty());
 }
 
 TEST_F(WebReplyTest, ComeForTheLatestRequestOnly)
@@ -229,26 +229,26 @@ TEST_F(WebReplyTest, ComeForTheLatestRequestOnly)
     HttpInvoke::ObtainRegisterData("a", "b", 0); // takes the place of the first
     sent();
     replyTo(first, R"({"code":1})");
-    EXPECT_THAT(m_screens.heard, IsEmpty());
+    EXPECT_THAT(m_screens.takeHeard(), IsEmpty());
     HttpInvoke::ObtainRegisterCheck(nullptr);
     sent();
     reply(R"({"code":2})", 500);
     reply("", -1);
-    EXPECT_THAT(m_screens.heard, IsEmpty());
+    EXPECT_THAT(m_screens.takeHeard(), IsEmpty());
     MutableHttpWrap::instance(EREQ_REGISTERDATA); // asked for, but nothing was sent
     reply(R"({"code":3})");
-    EXPECT_THAT(m_screens.heard, ElementsAre("name 3 "));
+    EXPECT_THAT(m_screens.takeHeard(), ElementsAre("name 3 "));
 }
 
 TEST_F(WebReplyTest, AreHandledBeforeTheNextRequest)
 {
-    m_screens.onSignIn = [] { HttpInvoke::ObtainSignIn(); };
+    m_screens.site.onSignIn = [] { HttpInvoke::ObtainSignIn(); };
     HttpInvoke::ObtainSignIn();
     sent();
     reply("{}");
     EXPECT_EQ("", sent());
 
-    m_screens.onSignIn = [] { throw std::runtime_error("a screen's own fault"); };
+    m_screens.site.onSignIn = [] { throw std::runtime_error("a screen's own fault"); };
     HttpInvoke::ObtainSignIn();
     sent();
     EXPECT_THROW(reply("no object"), std::runtime_error);

@@ -194,10 +194,10 @@ TEST_F(WebRequestTest, NothingIsSentWithoutWhatTheServiceNeeds)
     m_cache.set_orderID(nullptr);
     HttpInvoke::ObtainProductDelLog(nullptr);
     EXPECT_EQ("", sent());
-    m_screens.match = -1;
+    m_screens.site.match = -1;
     HttpInvoke::ObtainMatchSign("13312345678", 0);
     HttpInvoke::ObtainMatchSign2("13312345678");
-    m_screens.match = 5;
+    m_screens.site.match = 5;
     for (const short room : {-1, 1, 2}) {
         HttpInvoke::ObtainSignCard(room);
         HttpInvoke::ObtainMatchSign("13312345678", room);
@@ -314,7 +314,7 @@ TEST_F(ConfiguredRequestTest, Area1FillsAccountsUpInItsOwnWay)
              {"{}", "filled up 2 补填失败，请重试！"},
          }) {
         reply(number);
-        EXPECT_THAT(std::exchange(m_screens.heard, {}), ElementsAre(outcome)) << number;
+        EXPECT_THAT(m_screens.takeHeard(), ElementsAre(outcome)) << number;
     }
 }
 

@@ -6,6 +6,7 @@
 #include "LobbyData.h"
 #include "MutableHttpWrap.h"
 #include "NativeHttpWrap.h"
+#include "RecordingScreens.h"
 #include "ServiceSettings.h"
 #include "SysFunc.h"
 
@@ -17,104 +18,6 @@
 #include <string>
 #include <vector>
 
-// What the web services bring to the screens, one text for each call: "site daily 0 50 ok".
-class ServiceScreens : public ISite,
-                       public IStore,
-                       public IRegister,
-                       public IFillUp,
-                       public IAnnounce,
-                       public IMain
-{
-public:
-    int OnRoomInfo(int room) override { return note("site room", room); }
-    int OnRespRoom(int, const std::string&) override { return 0; }
-    int OnUserInfo() override { return 0; }
-    int OnDailyPresent(int code, int amount, const std::string& message) override
-    {
-        return note("site daily", code, amount, message);
-    }
-    int OnReqTempSession(bool) override { return 0; }
-    int OnRespSignIn(int code, const std::string& message, bool signedToday, int times,
-                     int todaySend, int allSend, int rankNumber, int rankAward) override
-    {
-        note("site sign-in", code, message, signedToday, times, todaySend, allSend, rankNumber,
-             rankAward);
-        if (onSignIn)
-            onSignIn();
-        return 0;
-    }
-    int ShowBaoMingPanel(signed char show) override { return note("site form", show); }
-    int ShowMustSignNotice(int status) override
-    {
-        note("site notice", status);
-        return status == 1;
-    }
-    int OnTaskReward(int code, int amount, const std::string& message) override
-    {
-        return note("site task", code, amount, message);
-    }
-    int ShowBaoMingPanelEx(std::vector<std::string> names) override
-    {
-        std::string list;
-        for (const std::string& name : names)
-            list += "<" + name + ">";
-        return note("site matches", list);
-    }
-    int ShowMatchInfoPanel() override { return note("site match info"); }
-    int GetMatchId() override { return match; }
-    int ShowEnter(signed char show) override { return note("site enter", show); }
-
-    int OnRespProducts(int count) override { return note("store products", count); }
-    int OnReqTransaction(int result) override { return note("store payment", result); }
-    int OnReqServerTransaction(bool ok, int value, int result) override
-    {
-        return note("store verdict", ok, value, result);
-    }
-
-    int OnRespCheckName(int code, const std::string& message) override
-    {
-        return note("name", code, message);
-    }
-    int OnRespRegister(int code, const std::string& message) override
-    {
-        return note("registered", code, message);
-    }
-    int OnRespFillUp(int code, const std::string& text) override
-    {
-        return note("filled up", code, text);
-    }
-    int OnRespAnnounce(bool isNew, const std::string& text) override
-    {
-        return note("announcement", isNew, text);
-    }
-
-    int OnRespConnect(int, const std::string&) override { return 0; }
-    int OnRespQuickRegister(int code, const std::string& message, const std::string& userId,
-                            const std::string& password, bool wasGuest, int32_t given,
-                            int32_t moved) override
-    {
-        return note("account", code, message, userId, password, wasGuest, given, moved);
-    }
-    int OnRespShoartMsg(int code, const std::string& message) override
-    {
-        return note("account sent", code, message);
-    }
-
-    std::vector<std::string> heard;
-    int match = 5;
-    std::function<void()> onSignIn;
-
-private:
-    template <class... Values> int note(std::string line, const Values&... values)
-    {
-        ((line += " " + text(values)), ...);
-        heard.push_back(line);
-        return 1;
-    }
-    static std::string text(const std::string& value) { return value; }
-    static std::string text(int value) { return std::to_string(value); }
-};
-
 // A logged-in player on a known phone, with the test in the place of the services.
 class WebServiceTest : public WithRecordingShell
 {
@@ -123,12 +26,7 @@ protected:
     {
         ServiceSettings::shared(); // before a test has other resources
         MutableHttpWrap::Release(EREQ_QUICKREGISTERSMG);
-        m_lobby.SetSite(&m_screens);
-        m_lobby.SetStore(&m_screens);
-        m_lobby.SetRegister(&m_screens);
-        m_lobby.SetFillUp(&m_screens);
-        m_lobby.SetAnnounce(&m_screens);
-        m_lobby.SetMain(&m_screens);
+        m_screens.site.match = 5;
 
         answer("GetInfoFormJava1", "store-key");
         answer("GetInfoFormJava2", "1.2.3");
@@ -175,12 +73,6 @@ protected:
     ~WebServiceTest() override
     {
         m_lobby.LeaveRoom();
-        m_lobby.SetSite(nullptr);
-        m_lobby.SetStore(nullptr);
-        m_lobby.SetRegister(nullptr);
-        m_lobby.SetFillUp(nullptr);
-        m_lobby.SetAnnounce(nullptr);
-        m_lobby.SetMain(nullptr);
         m_cache.init();
     }
 
@@ -212,7 +104,7 @@ protected:
     // What the screens and the player have got since the last time, and what the phone keeps.
     std::vector<std::string> outcome()
     {
-        std::vector<std::string> lines = std::exchange(m_screens.heard, {});
+        std::vector<std::string> lines = m_screens.takeHeard();
         std::string call;
         for (std::istringstream asked(calls()); std::getline(asked, call);) {
             for (const char* name :
@@ -226,6 +118,6 @@ protected:
 
     ILobby& m_lobby = *ILobby::CreateLobby();
     GameDataCache& m_cache = *GameDataCache::sharedCache();
-    ServiceScreens m_screens;
+    RecordingScreens m_screens{m_lobby};
     int m_key = 0;
 };
