@@ -3,6 +3,7 @@
 #include "MahTypes.h"
 
 #include <map>
+#include <string>
 
 // What a game state holds: the rule settings of a table, the wall, the turn and the seats.
 

@@ -27,7 +27,7 @@ void reportPurchaseStarted()
 
 std::string currentOrderId()
 {
-    const char* orderId = GameDataCache::sharedCache()->get_orderID();
+    const char* orderId = cache().get_orderID();
     return orderId ? orderId : "";
 }
 

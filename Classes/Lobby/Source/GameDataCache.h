@@ -368,5 +368,11 @@ private:
     std::map<PlayerKey, OtherTimeProps> m_playerTimedProps;
 };
 
+// The one of this run.
+inline GameDataCache& cache()
+{
+    return *GameDataCache::sharedCache();
+}
+
 // A dotted address with a port, as in "10.0.0.1:4008".
 bool check_ip_port(const char* text);

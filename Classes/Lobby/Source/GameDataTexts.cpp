@@ -9,6 +9,7 @@
 #include "TextCodes.h"
 #include "VerNumber.h"
 #include "WebInvoke.h"
+#include "WebValues.h"
 
 #include <algorithm>
 #include <cstring>
@@ -34,13 +35,6 @@ Texts split(const std::string& text, const char* separator)
 bool holds(std::span<const std::string> texts, const std::string& text)
 {
     return std::find(texts.begin(), texts.end(), text) != texts.end();
-}
-
-std::string appVersion()
-{
-    std::string version;
-    SysFunc::GetBundleVersion(version);
-    return version;
 }
 
 std::string channel()
@@ -191,7 +185,7 @@ void GameDataCache::set_isHideShopBtn(const char* text)
     m_knowsShopButton = true;
     for (const std::string& group : split(text, ";")) {
         const Texts items = split(group, "'");
-        if (items.size() > 1 && items[0] == appVersion() &&
+        if (items.size() > 1 && items[0] == web::appVersion() &&
             holds(std::span(items).subspan(1), channel()))
             m_hidesShopButton = true;
     }
@@ -206,7 +200,7 @@ void GameDataCache::parseHideGuis(const char* text)
     const Texts parts = split(text, ";");
     if (parts.size() != 4 && !(parts.size() == 5 && parts[4].empty()))
         return;
-    if (!holds(split(parts[0], "'"), appVersion()) || !holds(split(parts[1], "'"), channel()))
+    if (!holds(split(parts[0], "'"), web::appVersion()) || !holds(split(parts[1], "'"), channel()))
         return;
     for (const std::string& name : split(parts[2], "'"))
         if (!name.empty())

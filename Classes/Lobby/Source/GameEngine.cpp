@@ -36,11 +36,6 @@ enum SeatCode { GAME_BEGINS = 0, SEAT_REFUSED = 2 };
 
 constexpr const char* kSearchAgainKey = "ReLoginFirstRoom";
 
-GameDataCache& cache()
-{
-    return *GameDataCache::sharedCache();
-}
-
 void showNotice(const std::string& text)
 {
     MsgBoxInvoke::SysMessageBox("", text.c_str());

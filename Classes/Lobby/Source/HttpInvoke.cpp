@@ -22,20 +22,18 @@ void HttpInvoke::ObtainProductsList()
 void HttpInvoke::ObtainProductSubmitLog(const char* productKey)
 {
     MutableHttpWrap::ObtainProductsLog(productKey, EREQ_PRODUCTSUBMITLOG);
-    GameDataCache::sharedCache()->set_productKey(productKey);
+    cache().set_productKey(productKey);
 }
 
 void HttpInvoke::ObtainProductDelLog(const char* productKey)
 {
-    MutableHttpWrap::ObtainProductsLog(productKey ? productKey
-                                                  : GameDataCache::sharedCache()->get_productKey(),
+    MutableHttpWrap::ObtainProductsLog(productKey ? productKey : cache().get_productKey(),
                                        EREQ_PRODUCTDELLOG);
 }
 
 void HttpInvoke::ObtainPayProduct()
 {
-    const GameDataCache& cache = *GameDataCache::sharedCache();
-    MutableHttpWrap::ObtainPayProduct(cache.get_productKey(), cache.get_receipt());
+    MutableHttpWrap::ObtainPayProduct(cache().get_productKey(), cache().get_receipt());
 }
 
 void HttpInvoke::ObtainFillUp(const char* name, int sex)

@@ -15,11 +15,6 @@ using AGProtocol::V10::Game::GameClient::ClientToServerMessage;
 
 namespace {
 
-GameDataCache& cache()
-{
-    return *GameDataCache::sharedCache();
-}
-
 // Other kinds of account are not counted.
 void countLogin(ILobby::USERTYPE kind)
 {

@@ -35,11 +35,6 @@ enum LoginCode {
     LOST = 6
 };
 
-GameDataCache& cache()
-{
-    return *GameDataCache::sharedCache();
-}
-
 // Guests have an area of their own, but the client that they use is that of the configured one.
 uint32_t clientArea()
 {

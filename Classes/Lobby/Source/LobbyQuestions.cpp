@@ -13,11 +13,6 @@ namespace {
 
 enum PlayType { FOR_POINTS = 1, FOR_SILVER = 2 };
 
-GameDataCache& cache()
-{
-    return *GameDataCache::sharedCache();
-}
-
 // Where each kind of account has its player's name.
 const char* userName(int kind)
 {

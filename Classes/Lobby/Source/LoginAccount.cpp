@@ -33,8 +33,8 @@ constexpr struct
 
 void enterArea(uint32_t areaId, bool isAnonymous)
 {
-    GameDataCache::sharedCache()->set_brandID(areaId);
-    GameDataCache::sharedCache()->set_isAnony(isAnonymous);
+    cache().set_brandID(areaId);
+    cache().set_isAnony(isAnonymous);
 }
 
 } // namespace

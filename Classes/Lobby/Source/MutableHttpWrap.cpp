@@ -17,11 +17,6 @@ namespace {
 
 using web::signature;
 
-GameDataCache& cache()
-{
-    return *GameDataCache::sharedCache();
-}
-
 const ServiceSettings& settings()
 {
     return ServiceSettings::shared();

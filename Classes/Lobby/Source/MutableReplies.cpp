@@ -16,11 +16,6 @@
 
 namespace {
 
-GameDataCache& cache()
-{
-    return *GameDataCache::sharedCache();
-}
-
 ILobby& lobby()
 {
     return *ILobby::CreateLobby();

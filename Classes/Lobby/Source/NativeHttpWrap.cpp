@@ -15,11 +15,6 @@
 
 namespace {
 
-GameDataCache& cache()
-{
-    return *GameDataCache::sharedCache();
-}
-
 const ServiceSettings& settings()
 {
     return ServiceSettings::shared();

@@ -14,11 +14,6 @@
 
 namespace {
 
-GameDataCache& cache()
-{
-    return *GameDataCache::sharedCache();
-}
-
 ILobby& lobby()
 {
     return *ILobby::CreateLobby();

@@ -69,7 +69,7 @@ std::string lastGameId()
 
 std::string gameId()
 {
-    const std::string current = orEmpty(GameDataCache::sharedCache()->get_gameID());
+    const std::string current = orEmpty(cache().get_gameID());
     return current.empty() ? lastGameId() : current;
 }
 
@@ -91,7 +91,7 @@ std::string tempSession()
 {
     unsigned char id[16];
     uint32_t length = 0;
-    GameDataCache::sharedCache()->getTempSession(id, length);
+    cache().getTempSession(id, length);
     return CAgSessionID(id).StrID();
 }
 
