@@ -23,9 +23,6 @@ public:
     static void setResourcePath(const std::string& folder);
     static void setWritablePath(const std::string& folder);
 
-    // Pictures are shipped in one resolution, so the name comes back as it is.
-    static std::string removeResolutionSuffix(const std::string& name) { return name; }
-
     // Whole content; false when the file cannot be read.
     static bool read(const std::string& name, std::string& content);
 

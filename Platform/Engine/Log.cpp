@@ -5,9 +5,9 @@
 
 namespace engine {
 
-void log(std::string_view text, const char* tag)
+void log(std::string_view text)
 {
-    std::printf("D/%s: %.*s%s", tag, static_cast<int>(text.size()), text.data(),
+    std::printf("D/debug: %.*s%s", static_cast<int>(text.size()), text.data(),
                 text.ends_with('\n') ? "" : "\n");
     std::fflush(stdout);
 }

@@ -250,6 +250,6 @@ bool CResMgr::preloadSound()
 const std::string& GetFullPath(const std::string& name, char* /*buffer*/, UINT /*size*/)
 {
     static std::string path;
-    path = engine::Files::fullPath(engine::Files::removeResolutionSuffix(name));
+    path = engine::Files::fullPath(name);
     return path;
 }
