@@ -169,16 +169,6 @@ MahList CSMahJudgeEx::lzpsOf(MahCode opened) const
     }
 }
 
-// Chows stay as they are: judgechow keeps the jokers out.
-void CSMahJudgeEx::init_joker_groups()
-{
-    init_joker_pungs();
-    init_joker_mkongs();
-    init_joker_ckongs();
-    init_joker_tkongs();
-    init_instd_chows();
-}
-
 // --- Passing on a win --------------------------------------------------------------------------
 
 JudgeCode CSMahJudgeEx::cancel(int16_t seat)

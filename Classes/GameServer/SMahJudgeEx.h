@@ -18,7 +18,6 @@ public:
 
     void initopens() override;
     void initjokers() override;
-    void init_joker_groups() override;
 
     JudgeCode mahjong(int16_t seat) override;
     // Jokers are set aside as well.
