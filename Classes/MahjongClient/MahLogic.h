@@ -1,0 +1,249 @@
+#pragma once
+
+#include "CMahJudge.h"
+#include "LogicData.h"
+#include "TableCommands.h"
+#include "TableMessages.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+// The own player's side of a table. It keeps a copy of the game (a judge with its data), applies
+// every message of the table to it, shows it through the commands of the layout, and sends what the
+// player wants.
+//
+// CCMahLogic has what every mahjong game needs, CCMahLogicEx what this one adds. Only the second is
+// ever made.
+//
+// Offline a request is answered inside the call that sends it, and the answer may start the next
+// hand: touch nothing after a Send, and read the state anew after every call that leaves the class.
+//
+// Presentation takes local positions (GamePact.h). A position equal to the number of players means
+// all of them.
+class CCMahLogic : public CMahBaseFunc, public TableCommands
+{
+public:
+    // Made by the rule variant.
+    static CCMahLogic* create_mah_logic(GCFW::uiFrameworkInterface* framework);
+    static void release_mah_logic(CCMahLogic* logic);
+
+    CCMahLogic() = default;
+    CCMahLogic(const CCMahLogic&) = delete;
+    CCMahLogic& operator=(const CCMahLogic&) = delete;
+
+    // ---- MahLogic.cpp: the object, its parts, seats and players
+
+    void oncreate(GCFW::uiFrameworkInterface* framework);
+    void init() { OnInit(); }
+    bool check() const override;
+    bool checkseat(int16_t seat) const;
+    void set_max_player(int16_t count);
+    int16_t get_max_player() const; // 4 before the logic is ready
+    CCMahJudge* getmj() const { return m_judge.get(); }
+    CMahData* getmd() const { return m_judge ? m_judge->getmd() : nullptr; }
+    CMahRule* getmr() const { return m_judge ? m_judge->getmr() : nullptr; }
+    CMahFan* getmf() const { return m_judge ? m_judge->getmf() : nullptr; }
+    GCFW::uiFrameworkInterface* getfw() const override { return m_framework; }
+    CCLML& getgld() { return m_data; }
+    const CCLML& getgld() const { return m_data; }
+
+    int16_t GetMySeatNo() const; // -1 before the logic is ready, 0 without an own player
+    int16_t GetSeatByLocal(int16_t local) const;
+    // As the player at the reference seat sees it; -1: the own one.
+    int16_t GetLocalBySeat(int16_t seat, int16_t reference = -1) const;
+    GCFW::IPLAYER* GetSelfPlayer() const;
+    GCFW::IPLAYER* GetPlayerBySeat(int16_t seat) const; // no watchers
+    GCFW::IPLAYER* GetPlayerByLocal(int16_t local) const;
+    void GetNickName(int16_t seat, std::string& name) const;
+
+    bool HaveActionPower(int32_t mask) const; // any of these actions is open to the player
+    bool IsSelfLooker() const;
+    bool IsGameing() const;
+
+    void ClearWaitAniKey() { m_data.waitAniKey.clear(); }
+    void SetWaitAniKey(const std::string& key) { m_data.waitAniKey = key; }
+    bool TestWaitAniKey(const std::string& key) const { return m_data.waitAniKey == key; }
+
+    // What the window tells its game
+    virtual void OnPlayerData(uint64_t userId);
+    virtual void OnPlayerEnter(uint64_t userId, bool continued);
+    virtual void OnPlayerLeave(uint64_t userId);
+    void OnPlayerStart(uint64_t userId);
+
+    // ---- MahLogicMessages.cpp: what the table says. Each message is decoded whole before it is
+    // applied; a body that is cut short or holds nonsense changes nothing.
+
+    void OnReceivePacket(uint16_t id, const char* data, uint16_t length);
+
+    // ---- MahLogicNotify.cpp: what a control of the layout says
+
+    virtual void OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lparam,
+                                 const std::string& key);
+    void OnHintMahExist(bool chosen, MahCode mah);
+
+    // ---- MahLogicRequests.cpp. What the player may not do now is not sent.
+
+    void SendEndWait();
+    void SendTrust(bool trust);
+    void SendAction(const TCOMB& comb);
+    void SendPlay(MahCode mah);
+    void SendCancel();
+    void SendHu();
+    void SendTWait();
+    void SendReplace(MahCode mah);
+    void SendRobotLevel(uint8_t level);
+
+    // ---- MahLogicConvert.cpp: tiles and melds as the rules, the views and the messages know them
+
+    void SetJoker(TMAH_C& mah) const;
+    void SetJoker(std::vector<TMAH_C>& mahs) const;
+    void MAH_MAHC(MahCode mah, TMAH_C& shown) const;
+    void MAHS_MAHCS(const MahList& mahs, std::vector<TMAH_C>& shown) const;
+    void COMB_COMBC(const TCOMB& comb, TCOMB_C& shown, int16_t reference = -1) const;
+    void COMBS_COMBCS(const std::vector<TCOMB>& combs, std::vector<TCOMB_C>& shown,
+                      int16_t reference = -1) const;
+    static void MAHCS_MAHS(const std::vector<TMAH_C>& shown, MahList& mahs);
+    void COMBC_COMB(const TCOMB_C& shown, TCOMB& comb) const;
+    // Greys the first such tile that is not grey yet; all of them or none.
+    static bool DISABLE_MAHC(std::vector<TMAH_C>& shown, MahCode mah);
+    static bool DISABLE_MAHCS(std::vector<TMAH_C>& shown, const MahList& mahs);
+    static void Comb_Comb(const msgComb& message, TCOMB& comb);
+    static void Comb_Comb(const TCOMB& comb, msgComb& message);
+    // All four copies lie in melds and discards.
+    bool CheckAlready4(MahCode mah) const;
+
+    // ---- MahLogicTable.cpp: players and the state of the table
+
+    void ShowBtn(const std::string& key, bool show, bool enable);
+    void ShowPlayerName(int16_t local, bool show);
+    void ShowPlayerReady(int16_t local, bool show);
+    virtual void SetTrust(bool trust) = 0;
+    virtual void ShowClock(int16_t local, uint32_t seconds);
+    using TableCommands::KillClock;
+    void KillClock(); // the one clock of the table
+    virtual void ClearTable();
+    void ThrowChip(const TCHIPGROUP& dice);
+    virtual void ShowWall(bool show) = 0;
+    void ShowBaseScore(bool show);
+    void ShowQuanFeng(bool show);
+    virtual void ShowMenFeng(bool show) = 0;
+    void ShowLaoZhuang(bool show);
+    bool PushMovingMsg(const std::string& text);
+
+    // ---- MahLogicTiles.cpp: hands, discards, melds and hints
+
+    void ShowPlayerMahs(int16_t local, bool show, uint8_t mode);
+    void ShowOutMahs(int16_t local, bool show, uint8_t mode);
+    void ShowFlowers(int16_t local, bool show);
+    void ShowWaitSign(int16_t local, bool show);
+    void ShowShowingMah(bool show, uint8_t flyMode, int16_t targetSeat);
+    void ShowCombList(const std::vector<TCOMB>& combs);
+    void ShowCombList(bool show);
+    void ShowHintMahsExist(int16_t local, bool show, uint8_t view);
+    void ShowHintMahsAlready4(int16_t local, bool show, uint8_t view);
+    virtual void ShowActionPanel(bool show);
+
+    // ---- MahLogicClicks.cpp: the own hand and the action buttons
+
+    // Greys what a meld would not take from the hand.
+    void TestComb(const TCOMB& comb);
+    void TestCombs(const std::vector<TCOMB>& combs);
+    void OnSelfMahClick(MahCode mah, uint8_t gesture);
+    virtual void OnCombListCommand(uint32_t event, const TCOMB_C& comb);
+    void OnBtnChowEnter();
+    void OnBtnPungEnter();
+    void OnBtnKongEnter();
+    void OnBtnChowLeave();
+    void OnBtnPungLeave();
+    void OnBtnKongLeave();
+    void OnBtnChowClick();
+    void OnBtnPungClick();
+    void OnBtnKongClick();
+    void OnBtnWaitClick();
+    void OnBtnHuClick();
+    void OnBtnCancelClick();
+    virtual void OnBtnReplaceClick() = 0;
+    void OnBtnCombCancel();
+    void OnBtnOut();
+
+    // ---- MahLogicSpecf.cpp: the table lets players choose their tiles
+
+    void ShowToSpecfMahs();
+    void ShowSpecfMahs();
+    void HideToSpecfUIs();
+    void HideSpecfUIs();
+    void HideSpecfWallUIs();
+    void OnToSpecfMahClick(MahCode mah);
+    void OnSpecfMahClick(MahCode mah);
+    void OnBtnSpecfHand();
+    void OnBtnSpecfDF();
+    void OnBtnSpecfWall();
+    void OnBtnSpecfReq();
+    void OnBtnSpecfEnd();
+
+    // ---- Sounds, animations and the end of a hand are the variant's.
+
+    virtual void PlayMahSound(int16_t local, MahCode mah) = 0;
+    virtual void PlayActSound(int16_t local, uint8_t action) = 0;
+    virtual void PlayActAni(int16_t local, uint8_t action) = 0;
+    virtual void ShowEndPanel(bool show) = 0;
+
+protected:
+    virtual void OnInit() = 0;
+
+    // One handler for each message of the table, in MahLogicMessages.cpp, those of the arranging
+    // phase in MahLogicSpecf.cpp.
+    virtual void OnMsgStartGame();
+    virtual void OnMsgEndGame(const msgEndGame& message);
+    virtual void OnMsgRelinkEnter();
+    void OnMsgLookEnter();
+    void OnMsgTrust(const msgTrust& message);
+    virtual void OnMsgPower(const msgPower& message);
+    void OnMsgGameStep(const msgGameStep& message);
+    void OnMsgClock(const msgClock& message);
+    void OnMsgSpecfData(const msgSpecfData& message);
+    void OnMsgSpecfPower(const msgSpecfPower& message);
+    void OnMsgSpecfEnd();
+    void OnMsgWallMah(const msgWallMah& message);
+    void OnMsgOpenWall(const msgOpenWall& message);
+    void OnMsgInvldWall(const msgInvldWall& message);
+    void OnMsgThrowChip(const msgThrowChip& message);
+    void OnMsgTakeFirst();
+    void OnMsgPlayerMah(const msgPlayerMah& message);
+    void OnMsgPlayerBack(const msgPlayerBack& message);
+    void OnMsgJoker(const msgJoker& message);
+    void OnMsgReplace(const msgReplace& message);
+    virtual void OnMsgTake(const msgTake& message);
+    void OnMsgPlay(const msgPlay& message);
+    void OnMsgHu(const msgHu& message);
+    void OnMsgHuEx(const msgHuEx& message);
+    void OnMsgAction(const msgAction& message);
+    void OnMsgPanData(const msgPanData& message);
+    void OnMsgTurnData(const msgTurnData& message);
+    void OnMsgFlower(const msgFlower& message);
+    void OnMsgOutMah(const msgOutMah& message);
+    void OnMsgFanCnt(const msgFanCnt& message);
+    void OnMsgEndResult(const msgEndResult& message);
+    void OnMsgTWait(const msgTWait& message);
+    void OnMsgJustWaiting(const msgJustWaiting& message);
+    void OnMsgWaiting(const msgWaiting& message);
+    void OnMsgPlayLmts(const msgPlayLmts& message);
+    // What only the variant's tables say.
+    virtual void OnMsgResult(const msgResult& message) = 0;
+    virtual void OnMsgGameRule(const msgGameRule& message) = 0;
+    virtual void OnSynLaiZiPiData(const synLaiZiPiData& message) = 0;
+
+    // A fresh judge with nothing configured, as after oncreate.
+    void renewJudge();
+
+private:
+    // Every position from 0 when local is the number of players; false then.
+    template <class Call> bool forOne(int16_t local, Call call);
+    template <class Message> void SendStreamPacket(const Message& message);
+
+    CCLML m_data;
+    std::unique_ptr<CCMahJudge, void (*)(CCMahJudge*)> m_judge{nullptr,
+                                                               &CCMahJudge::release_mah_judge};
+    GCFW::uiFrameworkInterface* m_framework = nullptr;
+};
