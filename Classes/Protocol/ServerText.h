@@ -1,6 +1,6 @@
 #pragma once
 
-#include "SysFunc.h"
+#include "Charset.h"
 
 #include <string>
 
@@ -8,15 +8,11 @@
 // are not.
 inline std::string toServerText(const std::string& utf8)
 {
-    std::string text;
-    SysFunc::UTF_8ToGB_18030_2000(utf8.c_str(), text);
-    return text;
+    return convertCharset(utf8, "UTF-8", "GB18030");
 }
 
 // Null is empty.
 inline std::string fromServerText(const char* text)
 {
-    std::string utf8;
-    SysFunc::GB_18030_2000ToUTF_8(text, utf8);
-    return utf8;
+    return text ? convertCharset(text, "GB18030", "UTF-8") : std::string();
 }

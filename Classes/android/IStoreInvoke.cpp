@@ -1,6 +1,5 @@
 #include "IStoreInvoke.h"
 
-#include "LobbyCalls.h"
 #include "ShellCall.h"
 #include "ShellNatives.h"
 
@@ -12,6 +11,7 @@ enum ProductStep { Order = 1, Buy = 2 };
 enum TransactionState { Running = 0, Bought = 1, NotBought = 2 };
 
 IStoreListener* _callStoreListern = nullptr;
+IStoreOrders* storeOrders = nullptr;
 
 void android_PayProduct(const std::string& productId, int quantity, const std::string& orderId)
 {
@@ -23,11 +23,12 @@ void android_PayProduct(const std::string& productId, int quantity, const std::s
 // that are sold by amount so.
 void buy(const std::string& product)
 {
-    lobbycalls::reportPurchaseStarted();
+    if (storeOrders)
+        storeOrders->reportPurchaseStarted();
     const std::size_t dot = product.find('.');
     const std::string quantity = dot == std::string::npos ? product : product.substr(dot + 1);
     android_PayProduct(product.substr(0, dot), std::atoi(quantity.c_str()),
-                       lobbycalls::currentOrderId());
+                       storeOrders ? storeOrders->currentOrderId() : "");
     if (_callStoreListern)
         _callStoreListern->onReqAppleTransaction(Running);
 }
@@ -39,14 +40,19 @@ void IStoreInvoke::AttachListener(IStoreListener* listener)
     _callStoreListern = listener;
 }
 
+void IStoreInvoke::AttachOrders(IStoreOrders* orders)
+{
+    storeOrders = orders;
+}
+
 void IStoreInvoke::RequestProductData(std::string*, unsigned int) {}
 
 void IStoreInvoke::PayProduct(int kind, const char* product)
 {
     if (!product)
         return;
-    if (kind == Order)
-        lobbycalls::requestOrder(product);
+    if (kind == Order && storeOrders)
+        storeOrders->requestOrder(product);
     else if (kind == Buy)
         buy(product);
 }
@@ -57,8 +63,10 @@ void Java_com_cv_vodariro_SysFunc_onPayResult(JNIEnv*, jobject, jboolean success
         return;
     // First: the new session may fail at once, and that has to be the last word.
     _callStoreListern->onReqAppleTransaction(success ? Bought : NotBought);
+    if (!storeOrders)
+        return;
     if (success)
-        lobbycalls::finishPurchase();
+        storeOrders->finishPurchase();
     else
-        lobbycalls::cancelPurchase();
+        storeOrders->cancelPurchase();
 }

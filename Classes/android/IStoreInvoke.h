@@ -12,11 +12,26 @@ public:
     virtual void onReqServerTransaction(bool success, int value, int result) = 0;
 };
 
+// Whoever keeps the orders that the player pays.
+class IStoreOrders
+{
+public:
+    virtual ~IStoreOrders() = default;
+    // The answer is the order's id; then the player can pay.
+    virtual void requestOrder(const char* product) = 0;
+    virtual void reportPurchaseStarted() = 0;
+    virtual std::string currentOrderId() = 0;
+    // The server has booked the purchase: a new session shows it, and the receipt is used up.
+    virtual void finishPurchase() = 0;
+    virtual void cancelPurchase() = 0;
+};
+
 // Purchases through the platform's shop.
 class IStoreInvoke
 {
 public:
     static void AttachListener(IStoreListener* listener);
+    static void AttachOrders(IStoreOrders* orders);
     static void RequestProductData(std::string* productIds, unsigned int count);
     // Kind 1 asks the store for an order, kind 2 buys. The text is the product id, "." and the
     // quantity.

@@ -1,7 +1,7 @@
 #include "SysFunc.h"
 
 #include "JavaBridge.h"
-#include "LobbyCalls.h"
+#include "LobbyData.h"
 #include "Log.h"
 #include "SysFuncCalls.h"
 
@@ -106,7 +106,7 @@ bool SysFunc::UTF_8ToGB_18030_2000(const char* text, std::string& out)
 
 bool SysFunc::GetUniqueIdentifier(std::string& text)
 {
-    return info(lobbycalls::usesNewDeviceIdentifier() ? NewIdentifier : OldIdentifier, text);
+    return info(LobbyData::sharedLobbyData()->IsNewUniqueIdentifier() ? NewIdentifier : OldIdentifier, text);
 }
 
 bool SysFunc::GetBundleIdentifierKey(std::string& text)

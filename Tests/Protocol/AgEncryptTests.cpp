@@ -1,5 +1,6 @@
 #include "AgEncrypt.h"
 #include "ServiceSettings.h"
+#include "ShippedResources.h"
 #include "WireBytes.h"
 
 #include <gtest/gtest.h>

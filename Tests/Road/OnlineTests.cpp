@@ -1,35 +1,24 @@
 #include "RoadTest.h"
 
-#include "Files.h"
-#include "SceneCalls.h"
+#include "ISceneFlow.h"
+#include "ShippedResources.h"
 #include "TextCodes.h"
 
 #include <iostream>
 #include <numeric>
 
-// In place of the game's navigator: its room list reconnects.
-namespace scenecalls {
-
-std::vector<ExtraArea> extraAreas()
-{
-    return {};
-}
-
-void showRoomList()
-{
-    ILobby::CreateLobby()->RelinkRoom();
-}
-
-} // namespace scenecalls
-
 namespace {
 
-using namespace std::chrono_literals;
+// In place of the game's navigator: its room list reconnects.
+struct Reconnecter : SceneNavigator
+{
+    Reconnecter() { ISceneFlow::SetNavigator(this); }
+    void goScene(int, int) override { ILobby::CreateLobby()->RelinkRoom(); }
+    void preScene(int, int) override {}
+    void removePreScene() override {}
+} reconnecter;
 
-[[maybe_unused]] const bool resourcesFound = [] {
-    engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
-    return true;
-}();
+using namespace std::chrono_literals;
 
 // An automatic player at the online table, who keeps what he hears of the hand's end.
 class HandPlayer

@@ -7,7 +7,7 @@
 #include "Log.h"
 #include "LoginAccount.h"
 #include "ProtocolNames.h"
-#include "SceneCalls.h"
+#include "ISceneFlow.h"
 #include "ServerText.h"
 #include "SysFunc.h"
 
@@ -195,7 +195,7 @@ void GameEngine::OnMessageBoxNotify(int boxId, int button)
     if (boxId != LOST_BOX)
         return;
     if (button == RECONNECT)
-        scenecalls::showRoomList();
+        ISceneFlow::goScene(SCENE_RECONNECT, SCENE_SITE, 0);
     else if (button == CANCEL && m_lobby->GetSite())
         m_lobby->GetSite()->OnRespRoom(STAYS_OFFLINE, "");
 }

@@ -56,8 +56,8 @@ ILobby* ILobby::CreateLobby()
 
 CLobby::CLobby()
 {
-    g_ILobby = this; // a purchase can end before the first session
     IStoreInvoke::AttachListener(this);
+    IStoreInvoke::AttachOrders(&m_storeOrders);
     MutableHttpWrap::instance(EREQ_PRODUCTSLIST)->setListener(this);
     MutableHttpWrap::instance(EREQ_PAYPRODUCT)->setListener(this);
     ITV::attachListener(this);

@@ -2,9 +2,9 @@
 
 #include "GameEngine.h"
 #include "ILobby.h"
-#include "IStoreInvoke.h"
 #include "ITV.h"
 #include "LobbyEngine.h"
+#include "StoreOrders.h"
 
 #include <memory>
 
@@ -132,6 +132,7 @@ private:
     IUserInfo* m_userInfo = nullptr;
     IGame* m_game = nullptr;
 
+    StoreOrders m_storeOrders;
     std::unique_ptr<LobbyEngine> m_loginSession;
     std::unique_ptr<GameEngine> m_roomSession;
 };

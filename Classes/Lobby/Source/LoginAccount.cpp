@@ -3,7 +3,7 @@
 #include "BaseFunc.h"
 #include "GameDataCache.h"
 #include "LobbyData.h"
-#include "SceneCalls.h"
+#include "ISceneFlow.h"
 #include "SysFunc.h"
 
 #include <algorithm>
@@ -48,8 +48,9 @@ void loginaccount::select(ILobby::USERTYPE kind)
     }
     if (kind <= ILobby::USER_EXTRA)
         return;
-    const auto areas = scenecalls::extraAreas();
-    const auto area = std::ranges::find(areas, kind, &scenecalls::ExtraArea::userType);
+    std::vector<ISceneFlow::ExtraAreaInfo> areas;
+    ISceneFlow::getExtraAreaInfo(areas);
+    const auto area = std::ranges::find(areas, kind, &ISceneFlow::ExtraAreaInfo::kind);
     if (area != areas.end())
         enterArea(CBaseFunc::ston(area->areaId), false);
 }

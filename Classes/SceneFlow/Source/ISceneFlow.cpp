@@ -81,7 +81,7 @@ void readArea(const TiXmlElement& element)
 {
     std::vector<ISceneFlow::ExtraAreaInfo>& areas = settings().areas;
     ISceneFlow::ExtraAreaInfo area;
-    area.kind = std::to_string(101 + areas.size());
+    area.kind = 101 + static_cast<int>(areas.size());
     area.areaId = areaAttribute(element, "AreaID", "添加平台错误:没有areaID");
     area.areaKey = areaAttribute(element, "AreaKey", "添加平台错误:没有AreaKey");
     if (!area.areaKey.empty()) {

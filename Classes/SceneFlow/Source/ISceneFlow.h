@@ -44,7 +44,7 @@ public:
     // An account source beside the built-in ones.
     struct ExtraAreaInfo
     {
-        std::string kind; // as for ILobby::Login: "101", "102", ...
+        int kind = 0; // as for ILobby::Login: 101, 102, ...
         std::string areaId;
         std::string areaKey;
         // Controls of the login panel

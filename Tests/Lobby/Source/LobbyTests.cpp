@@ -1,5 +1,6 @@
 #include "Lobby.h"
 #include "SessionTest.h"
+#include "ShippedResources.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;

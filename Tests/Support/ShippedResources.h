@@ -1,6 +1,9 @@
+#pragma once
+
 #include "Files.h"
 
-// The tests use the development settings that ship with the source.
+// For programs whose tests use the development settings that ship with the source: one of their
+// files includes this.
 [[maybe_unused]] static const bool resourcesFound = [] {
     engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
     return true;

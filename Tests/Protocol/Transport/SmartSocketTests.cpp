@@ -1,4 +1,5 @@
 #include "RoomRecords.h"
+#include "ShippedResources.h"
 #include "SmartSocket.h"
 #include "TCPConnectionWrap.h"
 #include "WireBytes.h"
