@@ -28,7 +28,6 @@ struct Table
     {
         for (isOver = false; !isOver;) {
             player.act();
-            setTableTime(tableTime() + 1);
             player.console->OnTimer();
         }
     }

@@ -1,5 +1,7 @@
 #include "OfflineTable.h"
 
+#include "TableClock.h"
+
 #include "BaseFunc.h"
 #include "IConsoleServer.h"
 
@@ -96,8 +98,10 @@ void CCTable::ProcessPackage(RefPtr<CPlayer> player, int id, const char* data, i
                                  static_cast<uint16_t>(length));
 }
 
+// A table that nobody ticks, because the game sleeps, stands still.
 void CCTable::OnTimer()
 {
+    setTableTime(tableTime() + 1);
     if (m_logic)
         m_logic->OnTimer();
 }

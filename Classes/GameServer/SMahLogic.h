@@ -238,6 +238,8 @@ private:
 
     bool isRobot(int16_t seat) const;
     int16_t awaitedRobot() const;
+    bool owesAnswer(int16_t seat) const;
+    bool mayOnlyChow(int16_t seat) const;
     MahList discardChoices(int16_t seat) const;
     void offerSpecf(int16_t seat);
 
@@ -273,8 +275,8 @@ private:
     void offerAgain();
     void clearAnswers();
 
-    void DealTimeOut();
-    void DealTimeOutOfPlayMah();
+    void DealTimeOut(bool onlyRobots);
+    void DealTimeOutOfPlayMah(bool onlyRobots);
     void answerFor(int16_t seat);
     void passFor(int16_t seat);
 

@@ -187,12 +187,17 @@ const std::vector<TFANCNT>& CSMahLogicEx::fansOf(int16_t winner) const
 
 void CSMahLogicEx::calculateWinLostScore(int16_t winner, Scores& scores)
 {
-    const int32_t winnerMult = calculateBeiShuNum(winner, winner);
+    // What the winner gets from all the others has to fit, also when it is paid out by the table's
+    // base score.
+    const int32_t most = INT32_MAX / get_max_player() / std::max(getmd()->get_base_score(), 1);
+    const int64_t winnerMult = calculateBeiShuNum(winner, winner);
     Scores payments(get_max_player(), 0);
     for (const int16_t seat : seats())
         if (seat != winner)
-            payments[seat] = calculateBaseScoreByFan(winner, seat) * winnerMult *
-                             calculateBeiShuNum(seat, winner);
+            payments[seat] = static_cast<int32_t>(
+                std::min<int64_t>(calculateBaseScoreByFan(winner, seat) * winnerMult *
+                                      calculateBeiShuNum(seat, winner),
+                                  most));
     limitPayments(winner, payments);
 
     for (const int16_t seat : seats())

@@ -32,6 +32,20 @@ int32_t count258(const MahList& hand, uint8_t copies)
 
 // --- When a robot answers ----------------------------------------------------------------------
 
+bool CSMahLogic::owesAnswer(int16_t seat) const
+{
+    int32_t powers = 0;
+    getmd()->get_act_power(seat, powers);
+    return powers > 0 && !HadRespConAction(seat);
+}
+
+bool CSMahLogic::mayOnlyChow(int16_t seat) const
+{
+    int32_t powers = 0;
+    getmd()->get_act_power(seat, powers);
+    return powers == (ACT_CANCEL | ACT_CHOW);
+}
+
 // The seat whose robot the table waits for, -1 when it waits for people.
 int16_t CSMahLogic::awaitedRobot() const
 {
@@ -57,14 +71,12 @@ int16_t CSMahLogic::awaitedRobot() const
             break;
         }
         for (const int16_t seat : seats()) {
-            int32_t powers = 0;
-            data.get_act_power(seat, powers);
-            if (powers <= 0)
+            if (!owesAnswer(seat))
                 continue;
-            // Nobody waits for a person who could only chow.
-            if (!isRobot(seat) && powers != (ACT_CANCEL | ACT_CHOW))
+            if (isRobot(seat))
+                awaited = seat;
+            else if (!mayOnlyChow(seat)) // every claim of a robot comes before a chow
                 return -1;
-            awaited = seat;
         }
         break;
     }

@@ -1,6 +1,8 @@
 #include "SMahLogic.h"
 #include "TableClock.h"
 
+#include <algorithm>
+
 // How a hand gets from the shuffle to the settlement. Starts and stops call each other until the
 // table has to wait for somebody.
 
@@ -544,27 +546,33 @@ bool CSMahLogic::OnTestTimeOut() const
 
 void CSMahLogic::OnTimer()
 {
-    if (OnTestTimeOut() || OnTestRobotTimeOut())
-        DealTimeOut();
+    if (OnTestTimeOut())
+        DealTimeOut(false);
+    else if (OnTestRobotTimeOut())
+        DealTimeOut(true);
 }
 
-void CSMahLogic::DealTimeOut()
+void CSMahLogic::DealTimeOut(bool onlyRobots)
 {
     const int32_t step = getmd()->get_game_step_id();
     if (step == STEP_PLAY_MAH)
-        DealTimeOutOfPlayMah();
+        DealTimeOutOfPlayMah(onlyRobots);
     else if (step != STEP_SPECF_MAH) // ends by its requests only
         StopGameStep(step);
 }
 
-// Answers for everybody who hasn't, until that moves the hand on.
-void CSMahLogic::DealTimeOutOfPlayMah()
+// Answers for everybody who hasn't, until that moves the hand on. When it is only the robots' time
+// that is over, people keep what their clock shows.
+void CSMahLogic::DealTimeOutOfPlayMah(bool onlyRobots)
 {
     const uint32_t here = m_moves;
     for (int16_t seat = 0; seat < get_max_player() && m_moves == here; ++seat)
-        if (!HadRespConAction(seat))
+        if (!HadRespConAction(seat) && (isRobot(seat) || !onlyRobots))
             answerFor(seat);
-    if (m_moves != here)
+    const bool waitsForPeople = onlyRobots && std::ranges::any_of(seats(), [this](int16_t seat) {
+                                    return !isRobot(seat) && owesAnswer(seat);
+                                });
+    if (m_moves != here || waitsForPeople)
         return;
     clearAnswers();
     for (int16_t seat = 0; seat < get_max_player() && m_moves == here; ++seat)

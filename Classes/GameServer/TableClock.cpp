@@ -5,16 +5,16 @@
 
 namespace {
 
-std::optional<int32_t> s_stoppedAt;
+std::optional<int32_t> s_setTo;
 
 } // namespace
 
 int32_t tableTime()
 {
-    return s_stoppedAt ? *s_stoppedAt : static_cast<int32_t>(time(nullptr));
+    return s_setTo ? *s_setTo : static_cast<int32_t>(time(nullptr));
 }
 
 void setTableTime(int32_t seconds)
 {
-    s_stoppedAt = seconds;
+    s_setTo = seconds;
 }

@@ -5,5 +5,6 @@
 // The clock of every table, in whole seconds. Only the difference of two readings means anything.
 int32_t tableTime();
 
-// Stops the clock at a second: tests and tools turn it by hand.
+// From now on the clock moves only when it is set. An offline table sets it a second on with every
+// tick.
 void setTableTime(int32_t seconds);

@@ -54,6 +54,28 @@ TEST(Robots, WaitForPeopleWhoCouldDoMoreThanChow)
     }
 }
 
+TEST(Robots, LeaveAPersonHisTimeToChow)
+{
+    VariantTable table("MaxTimeRobot='1';RobotAutoOutAutoPungProp='0'", {2, 3});
+    table.play({DULL, MAY_CHOW, MAY_PUNG, "258m 1479s 369p 123z"}, 0, "5m");
+    table.discard(0, "5m");
+    table.tick(9);
+    ASSERT_EQ(table.power(1), ACT_CANCEL | ACT_CHOW);
+    table.claim(1, COMB_CHOW, "456m");
+    EXPECT_EQ(table.data.getstate(0), TURN_CHOW);
+}
+
+TEST(Robots, DontWaitForWhoHasAnswered)
+{
+    VariantTable table("MaxTimeRobot='1'", {2});
+    table.play({DULL, MAY_PUNG, WAITING, "258m 1479s 369p 123z"}, 0, "5m");
+    table.discard(0, "5m");
+    ASSERT_TRUE(table.power(2) & ACT_HU);
+    table.claim(1, COMB_PUNG, "555m");
+    table.tick(1);
+    EXPECT_NE(table.data.getstate(0), TURN_PLAY);
+}
+
 // Robots act as often as their rates say, people who are late never claim.
 TEST(Robots, ActByTheirRates)
 {

@@ -226,6 +226,23 @@ INSTANTIATE_TEST_SUITE_P(
         Win{"Nobody", 2, HU_NONE, {}, "0100", "0000", {0, 0, 0, 0}}),
     [](const auto& info) { return info.param.name; });
 
+TEST(Settlement, TheLargestWinStillFitsItsPayment)
+{
+    constexpr int32_t BASE_SCORE = 1000;
+    VariantTable table;
+    table.data.play_mode = 1;
+    table.data.set_base_score(BASE_SCORE);
+    addPungs(table.data, 1, {0});
+    table.data.setflowers(1, MahList(20, MAH_RED));
+    table.data.set_hu_type(1, HU_SELF_DRAWN);
+    table.data.set_hu_fancnts(1, {{HONOURS, 1}});
+    table.logic.resultfan(0, 0, 0, 0, 0, 0, "FS");
+    const Scores scores = scoresOf(table);
+    EXPECT_EQ(scores[1], -scores[0] - scores[2] - scores[3]);
+    EXPECT_GT(scores[1], 1'000'000);
+    EXPECT_LE(int64_t{scores[1]} * BASE_SCORE, INT32_MAX);
+}
+
 // Raised caps of an all-honours hand when nobody reaches the first one, only the first otherwise.
 TEST(Settlement, HonoursOfModeTwoRaiseTheCaps)
 {

@@ -137,7 +137,6 @@ TEST_P(WholeHands, EndWhateverThePlayersAnswer)
             if (random() % 4)
                 player->act();
         }
-        setTableTime(tableTime() + 1);
         players[0]->console->OnTimer();
 
         if (check.ended != ended) {

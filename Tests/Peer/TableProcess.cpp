@@ -6,7 +6,6 @@
 // ends the program.
 
 #include "IConsoleClient.h"
-#include "TableClock.h"
 
 #include <poll.h>
 #include <unistd.h>
@@ -69,9 +68,6 @@ int millisecondsUntil(Clock::time_point time)
 int main(int argc, char** argv)
 {
     const std::chrono::milliseconds second(argc > 1 ? std::atoi(argv[1]) : 1000);
-    int32_t now = tableTime();
-    setTableTime(now);
-
     Output output;
     IConsoleClient* console = IConsoleClient::CreateConsoleClient(&output, 0, false, false);
     console->UserEnter(false);
@@ -91,7 +87,6 @@ int main(int argc, char** argv)
         }
         if (Clock::now() >= nextSecond) {
             nextSecond += second;
-            setTableTime(++now);
             console->OnTimer();
         }
     }

@@ -78,13 +78,11 @@ public:
         ProcessPackage(user, id, body.data(), static_cast<int>(body.size()));
     }
 
-    // Turns the clock second by second, as a window drives its table.
+    // As a window drives its table.
     void tick(int seconds = 1)
     {
-        for (; seconds > 0; --seconds) {
-            setTableTime(tableTime() + 1);
+        for (; seconds > 0; --seconds)
             OnTimer();
-        }
     }
 
     // Everything sent so far, in order, and what one user or anybody was told of one kind.

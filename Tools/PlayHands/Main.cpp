@@ -70,7 +70,6 @@ int main(int argc, char** argv)
         const int32_t start = tableTime();
         while (!hand.isOver) {
             player.act();
-            setTableTime(tableTime() + 1);
             player.console->OnTimer();
             if (tableTime() - start > STALLED_AFTER) {
                 fprintf(stderr, "hand %d has stalled, seed %d\n", number, seed);
