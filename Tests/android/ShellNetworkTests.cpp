@@ -210,6 +210,23 @@ TEST_F(ShellHttpTest, EveryFailureIsAnsweredOnce)
     EXPECT_EQ(expected + 1, reply.count);
 }
 
+TEST_F(ShellHttpTest, AReplyWithoutAnEndFails)
+{
+    transfer->Get(server.address().c_str());
+    LoopbackServer::Peer peer = server.accept();
+    peer.receiveUntil("\r\n\r\n");
+    peer.send("HTTP/1.1 200 OK\r\n\r\n");
+    const std::string part(1 << 20, 'a');
+    EXPECT_THROW(
+        {
+            for (int i = 0; i < 64; ++i)
+                peer.send(part);
+        },
+        std::runtime_error);
+    EXPECT_TRUE(framesUntil([&] { return reply.count == 1; }));
+    EXPECT_NE(0, reply.status);
+}
+
 TEST_F(ShellHttpTest, PicturesStayInTheirFolder)
 {
     const auto picture = shell().dataFolder() / "1001.png";
@@ -224,6 +241,25 @@ TEST_F(ShellHttpTest, PicturesStayInTheirFolder)
     std::ifstream file(picture, std::ios::binary);
     EXPECT_EQ(std::string("\x89PNG\0\xff", 6),
               std::string(std::istreambuf_iterator<char>(file), {}));
+}
+
+TEST_F(ShellHttpTest, TheLatestAddressOfAPictureCounts)
+{
+    const auto picture = shell().dataFolder() / "1003.png";
+    WebInvoke::downLoadURLToPng((server.address() + "/slow").c_str(), "1003");
+    LoopbackServer::Peer slow = server.accept();
+    slow.receiveUntil("\r\n\r\n");
+    WebInvoke::downLoadURLToPng((server.address() + "/quick").c_str(), "1003");
+    LoopbackServer::Peer quick = server.accept();
+    quick.receiveUntil("\r\n\r\n");
+    quick.send(good("quick"));
+    ASSERT_TRUE(framesUntil([&] { return std::filesystem::exists(picture); }));
+    slow.send(good("slow"));
+    playFrames(50ms);
+    std::string content;
+    std::ifstream file(picture);
+    std::getline(file, content);
+    EXPECT_EQ("quick", content);
 }
 
 // The game stores the address before it asks, and never asks twice for a stored one.

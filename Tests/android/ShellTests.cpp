@@ -7,8 +7,10 @@
 #include "TimerInvoke.h"
 #include "WebInvoke.h"
 
+#include <fcntl.h>
 #include <fstream>
 #include <sys/stat.h>
+#include <sys/wait.h>
 
 namespace {
 
@@ -90,6 +92,46 @@ TEST_F(ShellTest, StorageSurvivesAKill)
     EXPECT_EQ("5 名字😀 secret device\n", probe(data, "store load"));
     std::ofstream(data / "storage.properties") << "text/name=\\uZZZZ";
     EXPECT_EQ("0 null null device\n", probe(data, "load"));
+}
+
+// What is left of a file after a power cut must not pass for the whole.
+TEST_F(ShellTest, ADamagedStoreIsSetAside)
+{
+    const auto data = shell().dataFolder() / "cut";
+    const auto store = data / "storage.properties";
+    probe(data, "store");
+    const auto size = std::filesystem::file_size(store);
+    std::filesystem::resize_file(store, size - 20);
+    EXPECT_EQ("0 null null device\n", probe(data, "load"));
+    EXPECT_EQ(size - 20, std::filesystem::file_size(data / "storage.properties.damaged"));
+
+    std::ofstream(store) << std::string(size, '\0');
+    EXPECT_EQ("0 null null device\n", probe(data, "load"));
+    EXPECT_FALSE(std::filesystem::exists(store));
+}
+
+TEST_F(ShellTest, AGameThatWasStoppedWhileItSavesHoldsUpNobody)
+{
+    // In another process: the virtual machine knows the locks of its own.
+    const std::string lock = shell().dataFolder() / "lock";
+    const pid_t other = fork();
+    if (other == 0) {
+        struct flock whole = {};
+        whole.l_type = F_WRLCK;
+        fcntl(open(lock.c_str(), O_RDWR | O_CREAT, 0600), F_SETLK, &whole);
+        pause();
+    }
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    const auto start = std::chrono::steady_clock::now();
+    for (int i = 1; i <= 50; ++i)
+        SysFunc::SaveIntData("held", i);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+    EXPECT_EQ(50, SysFunc::LoadIntData("held"));
+    kill(other, SIGKILL);
+    waitpid(other, nullptr, 0);
+    SysFunc::SaveIntData("free", 1);
+    EXPECT_EQ("5 名字😀 secret device\n", probe(shell().dataFolder(), "store load"));
+    EXPECT_EQ(50, SysFunc::LoadIntData("held"));
 }
 
 TEST_F(ShellTest, GamesSideBySideKeepEachOthersValues)

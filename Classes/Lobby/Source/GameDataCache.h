@@ -363,6 +363,7 @@ private:
 
     std::map<uint32_t, RoomInfoRecord> m_roomRecords;
     std::map<uint16_t, TableInfo> m_tables;
+    std::vector<uint16_t> m_tableIds; // ascending: a table's place
     std::map<PlayerKey, PlayerInfo> m_players;
     std::map<PlayerKey, RptAttUpdate> m_playerProps;
     std::map<PlayerKey, OtherTimeProps> m_playerTimedProps;

@@ -2,6 +2,8 @@
 
 #include "Log.h"
 
+#include <algorithm>
+
 namespace {
 
 GameDataCache::PlayerKey playerKey(uint32_t area, uint32_t id)
@@ -48,7 +50,10 @@ int GameDataCache::getRoomIndex4Id(uint32_t id) const
 
 void GameDataCache::cacheTableInfo(const TableInfo& table)
 {
-    m_tables.emplace(table.table, table);
+    constexpr size_t kMostTables = 1000; // no room comes near it
+    if (m_tables.size() >= kMostTables || !m_tables.emplace(table.table, table).second)
+        return;
+    m_tableIds.insert(std::ranges::lower_bound(m_tableIds, table.table), table.table);
 }
 
 void GameDataCache::updateTableState(const TableState& state)
@@ -65,12 +70,14 @@ void GameDataCache::updateTableState(const TableState& state)
 
 int GameDataCache::tableIndexForId(int id) const
 {
-    return id == static_cast<uint16_t>(id) ? position(m_tables, static_cast<uint16_t>(id)) : -1;
+    const auto place = std::ranges::lower_bound(m_tableIds, id);
+    return place != m_tableIds.end() && *place == id ? static_cast<int>(place - m_tableIds.begin())
+                                                     : -1;
 }
 
 GameDataCache::TableInfo GameDataCache::tableInfoForIndex(uint16_t index) const
 {
-    return index < m_tables.size() ? std::next(m_tables.begin(), index)->second : TableInfo();
+    return index < m_tableIds.size() ? tableInfoForID(m_tableIds[index]) : TableInfo();
 }
 
 GameDataCache::TableInfo GameDataCache::tableInfoForID(uint16_t id) const
@@ -157,6 +164,7 @@ void GameDataCache::dumpInfoForBrandID(uint32_t area, uint32_t id)
 void GameDataCache::dumpTableAndPlayerInfo()
 {
     m_tables.clear();
+    m_tableIds.clear();
     m_players.clear();
     m_playerProps.clear();
     m_playerTimedProps.clear();

@@ -31,8 +31,10 @@ bool isShallow(const std::string& xml)
             at = xml.find("-->", at + 4);
         } else if (xml.compare(at, 9, "<![CDATA[") == 0) {
             at = xml.find("]]>", at);
+        } else if (kind == '?' && at != xml.find('<')) {
+            return false; // quotes in a declaration could hide what the parser sees
         } else if (!isElement) {
-            depth -= kind == '/';
+            depth = std::max(depth - (kind == '/'), 0);
             at = xml.find('>', at);
         } else {
             for (char quote = 0; at < xml.size() && (quote || xml[at] != '>'); ++at)

@@ -3,11 +3,11 @@
 #include "BaseFunc.h"
 #include "GameDataCache.h"
 #include "ILobby.h"
+#include "ISceneFlow.h"
 #include "LobbyData.h"
 #include "Log.h"
 #include "LoginAccount.h"
 #include "ProtocolNames.h"
-#include "ISceneFlow.h"
 #include "ServerText.h"
 #include "SysFunc.h"
 
@@ -185,6 +185,19 @@ void GameEngine::OnLinkTaken()
 void GameEngine::OnSocketClose(void* socket, int result)
 {
     SmartSocket::OnSocketClose(socket, result);
+    reportLost();
+}
+
+// A server that encrypts in another way: the link has been closed.
+void GameEngine::OnPacketEncryptVer(const char* body, int length)
+{
+    SmartSocket::OnPacketEncryptVer(body, length);
+    if (GetLinkStep() == STEP_NOT_LINKED)
+        reportLost();
+}
+
+void GameEngine::reportLost()
+{
     stopHeartBeat();
     MsgBoxInvoke::SysMessageBox("网络异常", "与服务器的连接断开，请检查你的网络是否正常！", this,
                                 "重连|取消", LOST_BOX);

@@ -53,6 +53,7 @@ public:
 
 protected:
     void OnSocketClose(void* socket, int result) override;
+    void OnPacketEncryptVer(const char* body, int length) override;
     void OnClientVersion(uint32_t& version) override;
     void OnPacketRespCheckClientVer(const char* body, int length) override;
     void OnPacketBatchProtocol(const char*, int) override;
@@ -87,6 +88,7 @@ private:
     uint32_t roomId() const;
     void loginToRoom();
     void changeRoom();
+    void reportLost();
     void startHeartBeat();
     void stopHeartBeat();
     void tellTable(int tableId);

@@ -2,8 +2,8 @@
 
 #include "BaseFunc.h"
 #include "GameDataCache.h"
-#include "LobbyData.h"
 #include "ISceneFlow.h"
+#include "LobbyData.h"
 #include "SysFunc.h"
 
 #include <algorithm>

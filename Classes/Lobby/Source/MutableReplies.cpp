@@ -27,9 +27,11 @@ void say(const char* title, const std::string& text)
 }
 
 // The picture is kept, and its address remembered, under the product's id. An id must not reach
-// another file or setting by that.
+// another file or setting by that: the login's begin with "LOGIN", the lobby's with "ReLogin".
 bool canNamePicture(const std::string& id)
 {
+    if (id.starts_with("LOGIN") || id.starts_with("ReLogin"))
+        return false;
     // Letters, digits, ".", "_" and "-" are the signs that need no encoding.
     return !id.empty() && !id.starts_with('.') && !id.starts_with("KW_") && EncodeURL(id) == id;
 }
@@ -131,15 +133,18 @@ void takeSignIn(const Json::Value& reply)
 
 void takeQuickRegistration(const Json::Value& reply)
 {
+    constexpr int kNoAccount = -1;
     const Json::Value& data = jsonObject(reply, "data");
     const Json::Value& account = jsonObject(data, "account");
     const auto firstOf = [&data](const char* name, const char* other) {
         const int32_t amount = jsonInt(data, name);
         return amount != 0 ? amount : jsonInt(data, other);
     };
+    const std::string userId = jsonText(account, "pt_userid");
+    const int code = jsonResult(reply, "code");
     if (IMain* screen = lobby().GetMain())
-        screen->OnRespQuickRegister(jsonResult(reply, "code"), jsonText(reply, "message"),
-                                    jsonText(account, "pt_userid"), jsonText(account, "pt_pwd"),
+        screen->OnRespQuickRegister(code == 0 && userId.empty() ? kNoAccount : code,
+                                    jsonText(reply, "message"), userId, jsonText(account, "pt_pwd"),
                                     jsonText(account, "yk_numid") != "0",
                                     firstOf("send_sr", "send_jf"), firstOf("last_sr", "last_jf"));
 }

@@ -179,7 +179,7 @@ void NativeHttpWrap::ObtainFillUp(const char* name, int sex)
     uint32_t length = 0;
     cache().getRoomSession(id, length);
     const std::string session = CAgSessionID(id).StrID();
-    ask(EREQ_FILLUP, {cache().get_brandID(), account, accountNumber,
+    ask(EREQ_FILLUP, {cache().get_brandID(), EncodeURL(account), accountNumber,
                       session.substr(1, session.size() - 2), EncodeURL(plainName), sex});
 }
 

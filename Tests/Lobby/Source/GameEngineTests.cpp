@@ -282,6 +282,14 @@ TEST_F(GameEngineTest, OffersToReconnectToTheSameRoom)
     EXPECT_THAT(heard(), IsEmpty());
 }
 
+TEST_F(GameEngineTest, TellsOfAServerWithAnotherEncryption)
+{
+    m_lobby.EnterRoom(0);
+    reply(1, WireBytes().u32(2));
+    EXPECT_THAT(asked("SysMessageBox"), ElementsAre(kLostBox));
+    EXPECT_FALSE(isOpen());
+}
+
 TEST_F(GameEngineTest, GivesTheConnectionToANewLogin)
 {
     enterRoom();

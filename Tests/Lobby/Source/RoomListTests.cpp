@@ -124,8 +124,14 @@ TEST_F(RoomListTest, AnUnusableListChangesNothing)
         deep += "<a>";
     for (int i = 0; i < 100000; ++i)
         hidden += "<!-- </l></l> --><l b='</l>'>";
-    for (const std::string& xml : {std::string(), std::string("no list"), std::string("<l><a>"),
-                                   std::string("<l><a keyword='y'></l>"), deep, hidden})
+    std::string closedBefore, declared = "<l>";
+    for (int i = 0; i < 200000; ++i)
+        closedBefore += "</x>";
+    for (int i = 0; i < 100000; ++i)
+        declared += "<?xml version='</l></l>'?><l>";
+    for (const std::string& xml :
+         {std::string(), std::string("no list"), std::string("<l><a>"),
+          std::string("<l><a keyword='y'></l>"), deep, hidden, closedBefore + deep, declared})
         read(xml);
     m_cache.setRoomList(nullptr, 10, "GBK");
     EXPECT_THAT(roomIds(), ElementsAre("1"));

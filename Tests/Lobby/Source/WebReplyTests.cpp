@@ -68,6 +68,7 @@ TEST_F(WebReplyTest, ReachScreensAndPlayers)
              "account":{"pt_userid":"q1","pt_pwd":"p1","yk_numid":"0"}}})",
          {"account 0 ok q1 p1 0 100 5"}},
         {EREQ_QUICKREGISTER, "{}", {"account -1    1 0 0"}},
+        {EREQ_QUICKREGISTER, R"({"code":0,"data":{}})", {"account -1    1 0 0"}},
         {EREQ_QUICKREGISTERSMG, R"({"code":1,"message":"late"})", {"account sent 1 late"}},
     });
 }
@@ -122,8 +123,9 @@ TEST_F(WebReplyTest, SellProducts)
         {"propid":"1001.6","pic":"http://w/1.png","parprice":6},
         {"propid":"../x","pic":"http://w/3.png","parprice":"nan"},
         {"propid":"KW_DATA_TEMP_NAME","pic":"http://w/4.png","parprice":"1"},
+        {"propid":"LOGIN_USER_IDENTIFY","pic":"http://w/5.png","parprice":"1"},
         "odd"]})"),
-                ElementsAre("store products 5", "SaveStringData(1001.30, http://w/2.png)",
+                ElementsAre("store products 6", "SaveStringData(1001.30, http://w/2.png)",
                             "WebInvoke_toJava(http://w/2.png, 1001.30, 0, 0, 0, -1, 0, 0, 0)"));
     const ProductInfoX product = m_cache.getProductByID("1001.30");
     EXPECT_EQ("30000", product.name);
@@ -137,7 +139,7 @@ TEST_F(WebReplyTest, SellProducts)
     std::vector<std::string> ids;
     m_cache.getProductIDs(ids);
     EXPECT_THAT(ids, IsEmpty());
-    EXPECT_EQ(5, m_cache.getProductCount());
+    EXPECT_EQ(6, m_cache.getProductCount());
 }
 
 TEST_F(WebReplyTest, LetThePlayerPay)

@@ -22,7 +22,7 @@ TEST_F(WebRequestTest, EveryServiceIsAskedInItsOwnWay)
                                      "Phone&v=12&type=100001&cv=1.2.3&gametype=1012&dataacq=7'5'3"},
         {HttpInvoke::ObtainRoomInfo, "GET http://127.0.0.1:18080/rooms?treeid=t9&nodeid=n4"},
         {[] { HttpInvoke::ObtainFillUp("新 name", 1); },
-         "GET http://127.0.0.1:18080/fillup?a=100&b=pt "
+         "GET http://127.0.0.1:18080/fillup?a=100&b=pt+"
          "id&c=778899&d=13121110-1514-1716-1819-1A1B1C1D1E1F&e=%E6%96%B0+name&f=1"},
         {HttpInvoke::ObtainAnnouncement, "GET http://127.0.0.1:18080/announce?gametype=1012"},
         {HttpInvoke::ObtainLogOpenApp,

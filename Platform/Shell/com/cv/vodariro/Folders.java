@@ -3,14 +3,22 @@ package com.cv.vodariro;
 import java.io.File;
 import java.io.IOException;
 import java.nio.channels.FileChannel;
+import java.nio.file.DirectoryIteratorException;
+import java.nio.file.DirectoryStream;
 import java.nio.file.Files;
 import java.nio.file.Path;
 import java.nio.file.StandardCopyOption;
 import java.nio.file.StandardOpenOption;
+import java.time.Instant;
+import java.util.concurrent.locks.LockSupport;
 
 /** Where the shell keeps its files: the same folder that the engine writes to. */
 final class Folders {
     static final Path DATA = data();
+
+    private static final String UNFINISHED = ".new";
+    private static final long LOCK_WAIT_NANOS = 200_000_000;
+    private static boolean isHeldUp;
 
     private Folders() {}
 
@@ -59,20 +67,50 @@ final class Folders {
         }
     }
 
-    private static void lock(FileChannel channel) {
+    private static void lock(FileChannel channel) throws IOException {
+        long deadline = System.nanoTime() + (isHeldUp ? 0 : LOCK_WAIT_NANOS);
+        while (!isLocked(channel)) {
+            // A game that was stopped in the middle of it would hold up all others.
+            isHeldUp = System.nanoTime() >= deadline;
+            if (isHeldUp) {
+                throw new IOException("Another game doesn't let go of the folder");
+            }
+            LockSupport.parkNanos(LOCK_WAIT_NANOS / 20);
+        }
+        isHeldUp = false;
+    }
+
+    private static boolean isLocked(FileChannel channel) {
         try {
-            channel.lock();
+            return channel.tryLock() != null;
         } catch (IOException unsupported) {
             // Some network folders know no locks; a game on its own needs none.
+            return true;
+        }
+    }
+
+    /** What writers left behind that were killed. Those at work now are younger. */
+    static void clearLeftovers() {
+        Instant old = Instant.now().minusSeconds(60);
+        try (DirectoryStream<Path> leftovers = Files.newDirectoryStream(DATA, "*" + UNFINISHED)) {
+            for (Path file : leftovers) {
+                if (Files.getLastModifiedTime(file).toInstant().isBefore(old)) {
+                    Files.deleteIfExists(file);
+                }
+            }
+        } catch (IOException | DirectoryIteratorException nothingToClear) {
+            // The first start has no folder yet.
         }
     }
 
     /** Whole or not at all, even when the process is killed meanwhile. Only the user may read it. */
     static void write(Path file, byte[] content) throws IOException {
         Files.createDirectories(file.getParent());
-        Path fresh = Files.createTempFile(file.getParent(), file.getFileName().toString(), ".new");
+        Path fresh = Files.createTempFile(file.getParent(), file.getFileName().toString(),
+                UNFINISHED);
         try {
-            Files.write(fresh, content);
+            // On the disk first: after a power cut the new name could stand for an empty file.
+            Files.write(fresh, content, StandardOpenOption.WRITE, StandardOpenOption.SYNC);
             Files.move(fresh, file, StandardCopyOption.ATOMIC_MOVE);
         } finally {
             Files.deleteIfExists(fresh);

@@ -2,7 +2,8 @@ package com.cv.vodariro;
 
 import java.io.ByteArrayOutputStream;
 import java.io.IOException;
-import java.io.InputStream;
+import java.io.StringReader;
+import java.nio.charset.StandardCharsets;
 import java.nio.file.Files;
 import java.nio.file.NoSuchFileException;
 import java.nio.file.Path;
@@ -19,10 +20,18 @@ import java.util.function.Supplier;
  * side share the file: each change is added to what the others have written.
  */
 final class Storage {
-    static final Storage FIRST = new Storage("storage.properties");
+    static final Storage FIRST;
     /** Keeps what has to outlive the first. */
-    static final Storage SECOND = new Storage("device.properties");
+    static final Storage SECOND;
 
+    static {
+        Folders.clearLeftovers();
+        FIRST = new Storage("storage.properties");
+        SECOND = new Storage("device.properties");
+    }
+
+    private static final String FIRST_LINE = "values";
+    private static final String LAST_LINE = "#end\n";
     private static final String NUMBER = "int/";
     private static final String TEXT = "text/";
 
@@ -43,11 +52,7 @@ final class Storage {
             if (current.equals(known)) {
                 return;
             }
-            Properties found = new Properties();
-            try (InputStream input = Files.newInputStream(file)) {
-                found.load(input);
-            }
-            values = found;
+            values = parse(Files.readString(file, StandardCharsets.ISO_8859_1));
             known = current;
         } catch (NoSuchFileException firstStart) {
             // Nothing is stored yet.
@@ -55,6 +60,18 @@ final class Storage {
             Guard.report(file.getFileName() + " can't be read and is set aside", damaged);
             setAside();
         }
+    }
+
+    /** A file that is cut off, or zeroed by a power cut, would pass for one with fewer values. */
+    private static Properties parse(String content) throws IOException {
+        boolean isWhole = content.startsWith("#" + FIRST_LINE) ? content.endsWith(LAST_LINE)
+                : content.startsWith("#"); // as it was written before the lines were introduced
+        if (!isWhole) {
+            throw new IOException("It is not whole");
+        }
+        Properties found = new Properties();
+        found.load(new StringReader(content));
+        return found;
     }
 
     private List<Object> identity() throws IOException {
@@ -131,7 +148,8 @@ final class Storage {
 
     private void save() throws IOException {
         ByteArrayOutputStream content = new ByteArrayOutputStream();
-        values.store(content, null);
+        values.store(content, FIRST_LINE);
+        content.writeBytes(LAST_LINE.getBytes(StandardCharsets.ISO_8859_1));
         Folders.write(file, content.toByteArray());
         known = identity();
         unsaved = false;

@@ -3,7 +3,8 @@ package com.cv.vodariro;
 import java.io.IOException;
 import java.net.URI;
 import java.net.http.HttpRequest;
-import java.net.http.HttpResponse.BodyHandlers;
+import java.util.Map;
+import java.util.concurrent.ConcurrentHashMap;
 import java.util.regex.Pattern;
 
 /** Pictures for the game, and pages in the player's browser. */
@@ -17,6 +18,9 @@ final class WebPages {
 
     /** The name comes from a server, so it must not lead out of the folder. */
     private static final Pattern PICTURE_NAME = Pattern.compile("[A-Za-z0-9_-][A-Za-z0-9._-]*");
+
+    /** The address that each picture is being fetched from. */
+    private static final Map<String, String> WANTED = new ConcurrentHashMap<>();
 
     /** What a phone would show inside the game; null for none. */
     private static URI page;
@@ -62,8 +66,11 @@ final class WebPages {
         if (stored) {
             Storage.FIRST.remove(name);
         }
-        WebClient.send(request, BodyHandlers.ofByteArray()).thenAccept(picture -> {
-            if (WebClient.isGood(picture) && keep(picture.body(), name) && stored) {
+        // Two areas may name one picture: the later address counts, however long each one takes.
+        WANTED.put(name, address);
+        WebClient.send(request, WebClient.body()).thenAccept(picture -> {
+            if (WebClient.isGood(picture) && WANTED.remove(name, address)
+                    && keep(picture.body(), name) && stored) {
                 MainLoop.post(() -> Storage.FIRST.putText(name, address));
             }
         });
