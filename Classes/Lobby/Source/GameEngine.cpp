@@ -102,7 +102,6 @@ GameEngine::GameEngine(RoomAddress room, Purpose purpose)
 
 GameEngine::~GameEngine()
 {
-    stopHeartBeat();
     MsgBoxInvoke::ReleaseListener(this);
 }
 
@@ -110,6 +109,8 @@ void GameEngine::start(bool isQuick)
 {
     m_isQuick = isQuick;
     m_awaitsSeat = false;
+    m_awaitsAnswer = true;
+    m_isIn = false;
     cache().dumpFormerRoom();
     if (!m_socket)
         InitSocket();
@@ -119,12 +120,12 @@ void GameEngine::start(bool isQuick)
 void GameEngine::end()
 {
     CancleRequest();
-    stopHeartBeat();
 }
 
 void GameEngine::sitDown(uint16_t table, uint8_t seat)
 {
     ReqPlayerAct request;
+    m_awaitsAnswer = true;
     request.action = ReqPlayerAct::SIT_DOWN;
     request.table = table;
     request.seat = seat;
@@ -140,6 +141,7 @@ void GameEngine::changeSeat()
 
 void GameEngine::StartGame()
 {
+    m_awaitsAnswer = true;
     ReqCheckClientVer request;
     LobbyData::sharedLobbyData()->GetGameVersion(request.version);
     Send(request);
@@ -155,31 +157,10 @@ uint32_t GameEngine::roomId() const
     return CBaseFunc::ston(m_room.roomId);
 }
 
-void GameEngine::startHeartBeat()
+void GameEngine::OnHeartBeat()
 {
-    m_beats = true;
-    TimerInvoke::setListerner(this);
-    TimerInvoke::startHeartBeat();
-}
-
-// There is one timer: a later session may have it by now.
-void GameEngine::stopHeartBeat()
-{
-    if (!std::exchange(m_beats, false))
-        return;
-    TimerInvoke::stopHeartBeat();
-    TimerInvoke::Release();
-}
-
-void GameEngine::sendHeartBeat()
-{
-    if (GetLinkStep() != STEP_NOT_LINKED)
+    if (m_isIn)
         Send(CheckAct());
-}
-
-void GameEngine::OnLinkTaken()
-{
-    stopHeartBeat();
 }
 
 void GameEngine::OnSocketClose(void* socket, int result)
@@ -198,7 +179,6 @@ void GameEngine::OnPacketEncryptVer(const char* body, int length)
 
 void GameEngine::reportLost()
 {
-    stopHeartBeat();
     MsgBoxInvoke::SysMessageBox("网络异常", "与服务器的连接断开，请检查你的网络是否正常！", this,
                                 "重连|取消", LOST_BOX);
 }
@@ -319,7 +299,7 @@ void GameEngine::on(const PlayerData& answer)
     cache().set_numericID(answer.numberId);
     SysFunc::SaveStringData("KW_GUI_USER_INFO_PTID",
                             GetFormatString("%d.%d", answer.areaId, answer.numberId));
-    startHeartBeat();
+    m_isIn = true;
 
     ReqRoomInfo room;
     room.roomId = roomId();
@@ -363,6 +343,7 @@ void GameEngine::on(const RespPlayerPropsData& props)
 // The table's screen opens now and registers itself; with that the game server's login begins.
 void GameEngine::onStartGame()
 {
+    m_awaitsAnswer = false;
     const std::string key =
         GetFormatString("KW_DATA_ROOM_ID_%d_%d", cache().get_brandID(), cache().get_numericID());
     SysFunc::SaveStringData(key.c_str(), m_room.roomId.c_str());
@@ -381,6 +362,7 @@ void GameEngine::OnPlayerConnectReady(Game::GameClient::PlayerConnect& player)
 
 void GameEngine::OnPlayerConnectResult(int32_t result)
 {
+    m_awaitsAnswer = false;
     if (result != 0)
         tellSite(NOTICE, "在进入游戏过程中出现错误。");
     else if (ISite* screen = m_lobby->GetSite())
@@ -411,6 +393,7 @@ void GameEngine::OnPlayerLeaveEx()
 
 void GameEngine::on(const RespPlayerAct& answer)
 {
+    m_awaitsAnswer = false;
     IRoom* screen = m_lobby->GetRoom();
     if (answer.result != 0 && screen)
         screen->OnRespSitDown(SEAT_REFUSED, fromServerText(answer.box.message));
@@ -497,6 +480,7 @@ void GameEngine::onOwnRecord(const PlayerInfo& user)
 // The server can't give the player a place.
 void GameEngine::on(const RespJoinRoom& answer)
 {
+    m_awaitsAnswer = false;
     if (answer.result != 0 && (m_isQuick || m_purpose == LOAD_USER_INFO))
         changeRoom();
 }
@@ -534,6 +518,7 @@ void GameEngine::on(const PopupMsgBox& notice)
     if (notice.showAs != MsgBox::HINT || !*notice.message)
         return;
     m_awaitsSeat = false;
+    m_awaitsAnswer = false;
     const std::string text = fromServerText(notice.message);
     ISite* screen = m_lobby->GetSite();
     if (screen && !showHints(text))

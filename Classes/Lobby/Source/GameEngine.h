@@ -4,7 +4,6 @@
 #include "MsgBoxInvoke.h"
 #include "RoomRecords.h"
 #include "SmartSocket.h"
-#include "TimerInvoke.h"
 
 #include <cstdint>
 #include <optional>
@@ -13,7 +12,7 @@
 // The conversation with a room server, and through it with the game server of a table. It logs in,
 // keeps the session cache and the screens up to date with the room, and carries the table's
 // messages both ways until the player leaves the room.
-class GameEngine : public SmartSocket, public TimerListern, public MsgBoxListern
+class GameEngine : public SmartSocket, public MsgBoxListern
 {
 public:
     // Where a room is. The servers take texts of up to 49 bytes.
@@ -48,7 +47,6 @@ public:
     // The place in the catalogue from which a quick session looks for the next server.
     static void SetSearchRoomIndex(int index) { _roomIndex = index; }
 
-    void sendHeartBeat() override;
     void OnMessageBoxNotify(int boxId, int button) override;
 
 protected:
@@ -62,7 +60,8 @@ protected:
     void OnPlayerConnectReady(AGProtocol::V10::Game::GameClient::PlayerConnect& player) override;
     void OnPlayerConnectResult(int32_t result) override;
     void OnPlayerLeaveEx() override;
-    void OnLinkTaken() override;
+    void OnHeartBeat() override;
+    bool AwaitsAnswer() const override { return m_awaitsAnswer; }
 
 private:
     void on(const AGProtocol::V10::PopupMsgBox& notice);
@@ -89,8 +88,6 @@ private:
     void loginToRoom();
     void changeRoom();
     void reportLost();
-    void startHeartBeat();
-    void stopHeartBeat();
     void tellTable(int tableId);
     void tellPlayer(int tableId, int seat);
     void tellSite(int code, const std::string& text);
@@ -103,5 +100,6 @@ private:
     bool m_isQuick = false;
     bool m_awaitsSeat = false; // until the server's first notice about the queue
     bool m_inBatch = false;
-    bool m_beats = false;
+    bool m_awaitsAnswer = false; // the player waits to get in or for a seat
+    bool m_isIn = false;
 };

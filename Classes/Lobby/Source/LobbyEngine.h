@@ -32,6 +32,7 @@ protected:
     void OnPacketRespKey(const char* body, int length) override;
     void OnPacketDefault(int16_t id, const char* body, int length) override;
     void OnPrintErrorInfo(const char* text, ...) override;
+    bool AwaitsAnswer() const override { return true; }
 
 private:
     void on(const AGProtocol::V10::LobbyPH::RespCheckVersion& answer);

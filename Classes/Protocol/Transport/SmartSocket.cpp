@@ -18,6 +18,7 @@ namespace {
 
 constexpr int kReadSize = 2048;
 constexpr int kCheckActSeconds = 60;
+constexpr int kMostSilentBeats = 3;
 
 // A first word of zero announces the long header, which has the length behind it.
 constexpr uint32_t kLongHeaderSize = 6;
@@ -108,8 +109,27 @@ void SmartSocket::takeConnection()
         former->GotoLinkStep(STEP_NOT_LINKED);
     s_owner = this;
     m_socket->AttachListener(this);
-    if (former && former != this)
-        former->OnLinkTaken();
+}
+
+void SmartSocket::leaveConnection()
+{
+    m_socket->Close();
+    if (m_linkStep == STEP_NOT_LINKED)
+        return;
+    TimerInvoke::stopHeartBeat();
+    TimerInvoke::Release();
+}
+
+void SmartSocket::sendHeartBeat()
+{
+    if (m_linkStep == STEP_NOT_LINKED)
+        return;
+    if (AwaitsAnswer() && ++m_silentBeats > kMostSilentBeats) {
+        engine::log("The server has fallen silent: the connection is closed");
+        OnSocketClose(m_socket, 1);
+        return;
+    }
+    OnHeartBeat();
 }
 
 bool SmartSocket::GotoLinkStep(uint32_t step, uint32_t, uint32_t)
@@ -117,7 +137,7 @@ bool SmartSocket::GotoLinkStep(uint32_t step, uint32_t, uint32_t)
     switch (step) {
     case STEP_NOT_LINKED:
         if (ownsConnection())
-            m_socket->Close();
+            leaveConnection();
         m_received.Clean();
         ClearReadyPackets();
         m_cipher.setDefaultAesKey();
@@ -218,6 +238,11 @@ void SmartSocket::OnPacketDecrypt(const char* body, int length) const
 
 void SmartSocket::OnSocketConnect(void*, int result)
 {
+    if (result == 0) {
+        m_silentBeats = 0;
+        TimerInvoke::setListerner(this);
+        TimerInvoke::startHeartBeat();
+    }
     GotoLinkStep(result == 0 ? STEP_ENCRYPT_VERSION : STEP_NOT_LINKED);
     OnLinkStatus(result == 0 ? LINK_CONNECTED : LINK_FAILED);
 }
@@ -246,6 +271,7 @@ void SmartSocket::takeBytes(const char* bytes, int count)
 {
     if (count <= 0)
         return;
+    m_silentBeats = 0;
     if (m_received.Insert(bytes, count) == 0) {
         // With a gap in the stream no later packet could be read.
         engine::log("No memory for what the server sent: the connection is closed");

@@ -3,6 +3,7 @@
 #include "AgEncrypt.h"
 #include "BaseRecords.h"
 #include "ISocket.h"
+#include "TimerInvoke.h"
 
 #include <cstdint>
 #include <list>
@@ -50,7 +51,7 @@ extern template class BufferBlock<2048u>;
 //
 // The connection belongs to the session that linked it last. An earlier one is put into link
 // step 0 then and can neither send nor close anything any more.
-class SmartSocket : public BNL::ISocketListener
+class SmartSocket : public BNL::ISocketListener, public TimerListern
 {
 public:
     enum LinkStatus { LINK_CONNECTED = 0, LINK_FAILED = 1, LINK_CLOSED = 2 };
@@ -93,9 +94,16 @@ public:
     void OnSocketAccept(void*, int) override {}
     void OnSocketConnect(void* socket, int result) override;
     void OnSocketClose(void* socket, int result) override;
+    void sendHeartBeat() final;
 
 protected:
     static constexpr uint32_t HEADER_SIZE = 4;
+
+    // Every 10 seconds while there is a link.
+    virtual void OnHeartBeat() {}
+    // Somebody waits for the server. When it then stays silent for half a minute, the link counts
+    // as closed.
+    virtual bool AwaitsAnswer() const { return false; }
 
     virtual void OnLinkStatus(LinkStatus) {}
     virtual void OnEncryptVersion(uint32_t& version) { version = 1; }
@@ -121,8 +129,6 @@ protected:
     virtual void OnPacketPlayerLeaveEx(const char*, int) { OnPlayerLeaveEx(); }
     virtual void OnPacketBatchProtocol(const char*, int) {}
     virtual void OnPacketDefault(int16_t /*id*/, const char* /*body*/, int /*length*/) {}
-    // Another session has taken the connection over; this one is in link step 0 already.
-    virtual void OnLinkTaken() {}
 
     void OnPacketEncrypt(char* body, int length) const;
     // In place: the body is always one of our own packets.
@@ -143,6 +149,7 @@ protected:
 private:
     bool ownsConnection() const { return m_socket && s_owner == this; }
     void takeConnection();
+    void leaveConnection();
     void takeBytes(const char* bytes, int count);
     void sendFramed(bostream& out);
 
@@ -155,6 +162,7 @@ private:
     BufferBlock<2048u> m_received;
     int32_t m_nextCheckAct = 0; // seconds
     int32_t m_linkedSince = 0;
+    int m_silentBeats = 0; // since the server was heard last
     // Set while a packet is being handled: a handler may end in the session's destruction.
     bool* m_destroyed = nullptr;
 };

@@ -282,6 +282,29 @@ TEST_F(GameEngineTest, OffersToReconnectToTheSameRoom)
     EXPECT_THAT(heard(), IsEmpty());
 }
 
+// At the table silence can be normal.
+TEST_F(GameEngineTest, ASilentServerIsLostWhileThePlayerWaitsForIt)
+{
+    const auto wait = [](int seconds) {
+        for (; seconds > 0; seconds -= 10)
+            Java_com_cv_vodariro_SysFunc_sendHeartBeat(nullptr, nullptr);
+    };
+    m_lobby.EnterRoom(0);
+    wait(20);
+    shakeHands();
+    wait(30);
+    EXPECT_TRUE(isOpen());
+    asked("");
+    wait(10);
+    EXPECT_THAT(asked("SysMessageBox"), ElementsAre(kLostBox));
+    EXPECT_FALSE(isOpen());
+
+    enterRoom();
+    reply(11013, WireBytes().u8(0));
+    wait(300);
+    EXPECT_TRUE(isOpen());
+}
+
 TEST_F(GameEngineTest, TellsOfAServerWithAnotherEncryption)
 {
     m_lobby.EnterRoom(0);
@@ -294,7 +317,8 @@ TEST_F(GameEngineTest, GivesTheConnectionToANewLogin)
 {
     enterRoom();
     m_lobby.Login("player", "secret", ILobby::USER_PLATFORM);
-    EXPECT_THAT(asked("operateTimer"), ElementsAre("operateTimer(false, 1000)"));
+    EXPECT_THAT(asked("operateTimer"),
+                ElementsAre("operateTimer(false, 1000)", "operateTimer(true, 10000)"));
     expectSent(1, WireBytes().u32(1));
     Java_com_cv_vodariro_SysFunc_sendHeartBeat(nullptr, nullptr);
     m_lobby.SendPacket(539, "abc", 3);
