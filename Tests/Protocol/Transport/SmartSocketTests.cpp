@@ -78,7 +78,6 @@ protected:
     }
     void OnPlayerConnectResult(int32_t result) override { note("player", result); }
     void OnPrintErrorInfo(const char* text, ...) override { heard.push_back(text); }
-    void OnLinkTaken() override { heard.push_back("taken"); }
     void OnPlayerLeaveEx() override { heard.push_back("left"); }
     void OnPacketFromServer(uint16_t type, const char* data, uint16_t length) override
     {
@@ -290,7 +289,6 @@ TEST_F(SmartSocketTest, theConnectionBelongsToTheLatestSession)
     link();
     Session second(line);
     second.LinkSocket(14100, "127.0.0.1");
-    EXPECT_EQ(session->heard.back(), "taken");
     EXPECT_EQ(session->GetLinkStep(), SmartSocket::STEP_NOT_LINKED);
     EXPECT_EQ(line.listener, &second);
 
