@@ -17,12 +17,12 @@ namespace {
 using engine::Files;
 using engine::Size;
 
-// Where the distributions keep the one font; the first that exists is taken.
-constexpr const char* kChineseFonts[] = {
-    "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc",
-    "/usr/share/fonts/noto-cjk/NotoSansCJK-Regular.ttc",
-    "/usr/share/fonts/google-noto-cjk/NotoSansCJK-Regular.ttc",
-    "/system/fonts/NotoSansCJK-Regular.ttc",
+// Where the distributions keep the fonts with Chinese glyphs; the first that exists is taken.
+constexpr const char* kFontFolders[] = {
+    "/usr/share/fonts/opentype/noto/",
+    "/usr/share/fonts/noto-cjk/",
+    "/usr/share/fonts/google-noto-cjk/",
+    "/system/fonts/",
 };
 
 // A font for many scripts asks for half a line of air. Boxes are made for lines of about the font
@@ -149,9 +149,13 @@ std::string fontPath(const std::string& name)
 {
     if (name.find('.') != std::string::npos && Files::exists(name))
         return Files::fullPath(name);
-    for (const char* path : kChineseFonts)
-        if (Files::exists(path))
-            return path;
+    const auto says = [&name](const char* word) { return name.find(word) != std::string::npos; };
+    const char* file = says("Serif")  ? "NotoSerifCJK-Bold.ttc"
+                       : says("Bold") ? "NotoSansCJK-Bold.ttc"
+                                      : "NotoSansCJK-Regular.ttc";
+    for (const std::string folder : kFontFolders)
+        if (Files::exists(folder + file))
+            return folder + file;
     return {};
 }
 
@@ -196,7 +200,9 @@ std::u32string_view withoutBlanksAtEnd(std::u32string_view line)
     return line.substr(0, line.find_last_not_of(U' ') + 1);
 }
 
-// One paragraph, wrapped at the limit. A word that is wider than a whole line is cut.
+// One paragraph, wrapped at the limit. A word that is wider than a whole line is cut. What stands
+// in brackets at its end is kept together when a line has room for it: a player's name and his
+// score.
 void wrap(std::u32string_view text, int limit, Face& face, std::vector<std::u32string_view>& lines)
 {
     size_t begin = 0;
@@ -208,7 +214,10 @@ void wrap(std::u32string_view text, int limit, Face& face, std::vector<std::u32s
         width += face.glyph(text[i]).advance;
         if (width <= limit || i == begin || text[i] == U' ')
             continue;
-        const size_t end = lastBreak > begin ? lastBreak : i;
+        const size_t bracket = text.rfind(U'（');
+        const bool keepsTogether = bracket != text.npos && bracket > begin && bracket < i &&
+                                   face.width(text.substr(bracket)) <= limit;
+        const size_t end = keepsTogether ? bracket : lastBreak > begin ? lastBreak : i;
         lines.push_back(withoutBlanksAtEnd(text.substr(begin, end - begin)));
         begin = end;
         width = face.width(text.substr(begin, i + 1 - begin));

@@ -20,7 +20,8 @@ public:
 };
 
 // White text in a texture. Font names: a font file, absolute or among the resources; every other
-// name gives the one font with Chinese glyphs. A line is 1.25 times as high as the font size.
+// name gives the font with Chinese glyphs, in the cut that it mentions: "Bold" or "Serif Bold". A
+// line is 1.25 times as high as the font size.
 class Text
 {
 public:

@@ -77,6 +77,15 @@ TEST(TextTest, WrapsBetweenIdeographsAndAtBlanks)
     EXPECT_EQ(linesIn(1, "麻将"), 2) << "one character a line at least";
 }
 
+TEST(TextTest, KeepsBracketsAtTheEndTogether)
+{
+    const Size box{measure("（开心豆:12800）").width + 1, 0};
+    EXPECT_EQ(draw("玩家1号（开心豆:12800）", box)->pixels(),
+              draw("玩家1号\n（开心豆:12800）", box)->pixels());
+    EXPECT_EQ(draw("（一）二（三）", {measure("（一）二（三）").width, 0})->size().height,
+              measure("一").height);
+}
+
 TEST(TextTest, StandsInItsBox)
 {
     const Size box{200, 61};
