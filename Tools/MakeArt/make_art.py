@@ -9,6 +9,7 @@ import subprocess
 import sys
 from concurrent.futures import ThreadPoolExecutor
 from itertools import product
+from math import ceil
 from pathlib import Path
 
 from PIL import Image, ImageChops
@@ -32,19 +33,22 @@ def words(text, lists):
 
 
 class Sheets:
-    """Every piece is a group with an id of its own and an empty rectangle of its exact size."""
+    """Every piece is a group with an id of its own whose first element is a rectangle of its exact size."""
 
     def __init__(self):
-        self.sheet_of = {}
+        self.pieces = {}
         for sheet in sorted(ART.glob('*.svg')):
-            for name in re.findall(r'<g id="([^"]+)"', sheet.read_text()):
-                self.sheet_of.setdefault(name, sheet)
+            drawing = re.sub(r'</?svg[^>]*>|<\?xml[^>]*>', '', sheet.read_text())
+            for name, w, h in re.findall(r'<g id="([^"]+)"><rect x="0" y="0" width="([0-9.]+)" height="([0-9.]+)"', drawing):
+                self.pieces.setdefault(name, (drawing, float(w), float(h)))
 
     def cut(self, piece, scale):
-        if piece not in self.sheet_of:
+        if piece not in self.pieces:
             sys.exit(f'no sheet has the piece "{piece}"')
-        png = subprocess.run(['rsvg-convert', f'--export-id={piece}', f'--zoom={scale}', self.sheet_of[piece]],
-                             stdout=subprocess.PIPE, check=True).stdout
+        drawing, w, h = self.pieces[piece]
+        svg = (f'<svg xmlns="http://www.w3.org/2000/svg" width="{ceil(w * scale)}" height="{ceil(h * scale)}" '
+               f'viewBox="0 0 {ceil(w * scale) / scale} {ceil(h * scale) / scale}"><defs>{drawing}</defs><use href="#{piece}"/></svg>')
+        png = subprocess.run(['rsvg-convert'], input=svg.encode(), stdout=subprocess.PIPE, check=True).stdout
         return Image.open(io.BytesIO(png)).convert('RGBA')
 
 
@@ -143,7 +147,7 @@ def save(image, file):
     """With 256 colours where that does not show."""
     png = io.BytesIO()
     image.save(png, 'PNG', optimize=True)
-    small = subprocess.run(['pngquant', '--quality=85-100', '--speed=1', '--strip', '-'], input=png.getvalue(),
+    small = subprocess.run(['pngquant', '--quality=98-100', '--speed=1', '--strip', '-'], input=png.getvalue(),
                            stdout=subprocess.PIPE, check=False).stdout
     file.write_bytes(small or png.getvalue())
 
