@@ -1,7 +1,7 @@
 #!/usr/bin/python3
 """Cuts the game's pictures out of the sheets in Art/ and packs them, as Art/pictures.ini says:
     cmake --build build/release --target art
-Needs apt-get install librsvg2-bin python3-pil pngquant fonts-noto-cjk."""
+Needs apt-get install librsvg2-bin python3-pil fonts-noto-cjk."""
 import configparser
 import io
 import re
@@ -143,15 +143,6 @@ def pack(images):
     return atlas, places
 
 
-def save(image, file):
-    """With 256 colours where that does not show."""
-    png = io.BytesIO()
-    image.save(png, 'PNG', optimize=True)
-    small = subprocess.run(['pngquant', '--quality=98-100', '--speed=1', '--strip', '-'], input=png.getvalue(),
-                           stdout=subprocess.PIPE, check=False).stdout
-    file.write_bytes(small or png.getvalue())
-
-
 class Motion:
     """TIME:SCALE,ALPHA[,X,Y]... in frames of the screen, 60 a second; in between, straight lines."""
 
@@ -207,16 +198,18 @@ def main():
     sheets, atlases = Sheets(), {}
     (RESOURCES / 'Pictures').mkdir(exist_ok=True)
     for atlas in listing.sections():
-        if atlas in ('files', 'lists', 'motions'):
+        if atlas in ('files', 'alone', 'lists', 'motions'):
             continue
         animations = [Animation(key, line, listing['lists']) for key, line in listing[atlas].items()]
         pictures = sorted({picture for animation in animations for picture in animation.pictures()})
         with ThreadPoolExecutor() as pool:
             images = dict(zip(pictures, pool.map(lambda picture: draw(sheets, picture), pictures)))
         picture, places = pack(images)
-        save(picture, RESOURCES / 'Pictures' / f'{atlas}.png')
+        picture.save(RESOURCES / 'Pictures' / f'{atlas}.png', optimize=True)
         print(f'{atlas}: {len(images)} pictures, {picture.width} x {picture.height}')
         atlases[atlas] = {animation.key: frames_of(animation, places, motions, f'{atlas}.Atlas') for animation in animations}
+    for name, line in listing['alone'].items():
+        draw(sheets, Animation(name, line, {}).pictures()[0]).convert('RGB').save(RESOURCES / name, optimize=True)
     for name, needed in listing['files'].items():
         (RESOURCES / name).write_text(resource_file(name, {atlas: atlases[atlas] for atlas in needed.split()}))
 
