@@ -62,6 +62,7 @@ class Animation:
         self.scale, self.turn = float(options.pop('scale', 1)), int(options.pop('turn', 0))
         self.tint, self.skin = options.pop('tint', ''), options.pop('skin', '')
         self.wait, self.motion = int(options.pop('wait', 1)), options.pop('motion', '')
+        self.sound = options.pop('sound', '')
         if options:
             sys.exit(f'{key}: nobody knows {" ".join(options)}')
 
@@ -161,18 +162,21 @@ def frames_of(animation, places, motions, texture):
     """The XML of its frames."""
     keys = animation.pictures()
 
-    def frame(place, alpha=255, more=''):
+    def frame(place, alpha=255, more='', sound=''):
+        more += f' effect="{sound}"' if sound else ''
         return f'    <Frame texresname="{texture}" texrange="{",".join(map(str, place))}" alpha="{alpha:.0f}"{more}/>\n'
 
     if animation.skin:
         return ''.join(frame(place) for place in skin_places(places[keys[0]], animation.skin))
     if animation.motion:  # its pieces follow each other, the last one stays
         return ''.join(frame(places[keys[min(time // 4, len(keys) - 1)]], alpha,
-                             f' scalex="{scale:.3g}" scaley="{scale:.3g}"' + (f' offset="{x:.0f},{y:.0f}"' if x or y else ''))
+                             f' scalex="{scale:.3g}" scaley="{scale:.3g}"' + (f' offset="{x:.0f},{y:.0f}"' if x or y else ''),
+                             animation.sound if time == 0 else '')
                        for time, (scale, alpha, x, y) in motions[animation.motion].frames())
     remaining = iter(keys)
     wait = f' waittime="{animation.wait - 2}"' if animation.wait > 2 else ''  # it adds two of its own
-    return ''.join(frame((0, 0, 1, 1), 0) if piece == '-' else frame(places[next(remaining)], 255, wait)
+    return ''.join(frame((0, 0, 1, 1), 0) if piece == '-' else
+                   frame(places[next(remaining)], 255, wait, 'Ui.Press' if piece.endswith('-pressed') else '')
                    for piece in animation.pieces)
 
 
