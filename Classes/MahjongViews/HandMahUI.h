@@ -1,0 +1,64 @@
+#pragma once
+
+#include "MahUI.h"
+#include "TileViewInterfaces.h"
+#include "ViewPool.h"
+
+#include <string>
+#include <vector>
+
+class uiStyleCtrl;
+
+// A line of tiles: what a seat holds in its hand, or a line of discards or of the wall. The player
+// plays from it: a touch raises a tile, another one plays it, and so does dragging it out of the
+// seat view. Sends GCMD_MAH_CHOSEN, GCMD_MAH_OUT and GCMD_MAH_FLY_END.
+class HandMahUI : public TileView<>, public IHandMahUI
+{
+    GUI_CLASS(HandMahUI, GUI)
+public:
+    // ---- Tiles, counted from the left or the top
+
+    // Gives how many are shown. New tiles end whatever the old ones were flying for.
+    BYTE SetMahs(const std::vector<TMAH_C>& mahs) override;
+    BOOL AddOneMah(const TMAH_C& mah);
+    BYTE DeleteAllMahjongs();
+    BYTE GetMahCount() const { return static_cast<BYTE>(m_mahs.size()); }
+    void GetMahs(std::vector<TMAH_C>& mahs) override;
+    const std::vector<MahUI*>& GetMahUIs() const { return m_mahs; }
+    // Null past the end.
+    MahUI* GetMahUI(size_t index) const;
+    // FALSE, and nothing changed, unless there is a record for each tile.
+    BOOL SetDisable(const std::vector<TMAH_C>& mahs);
+    BYTE ClearDisabledMahs(); // gives how many there were
+
+    // ---- Choosing and playing
+
+    // Raises the tile or lets it down. FALSE when it is so already.
+    BOOL SetChooseMahUI(MahUI* mah, BOOL choose);
+    MahUI* GetChosenMahUI() override;
+    void GetChosenMah(std::vector<TMAH_C>& mahs) const;
+    BYTE ClearChosenMah(); // gives how many there were
+    void SetEnableOut(BOOL enable) override;
+    // Also FALSE for a disabled tile.
+    BOOL OutMah(MahUI* mah, BYTE gesture) override;
+
+    // ---- Flights, of which all but the last end with GCMD_MAH_FLY_END
+
+    void FlyTakeFirstMahs(); // the deal, four at a time; fewer than four stay hidden
+    void FlyLastMah();       // the tile just drawn
+    // 1: only waits half a second and reports with l = 1. 2: all tiles fall into their places.
+    void FlySortMahs(BYTE kind);
+    // The jokers of these records, one for each tile, move to the front.
+    BOOL FlyJokerMah(const std::vector<TMAH_C>& mahs);
+
+    void SetPutDownEffect(const std::string& name) { m_strPutDownEffect = name; }
+    void SetSelectEffect(const std::string& name) { m_strSelectEffect = name; }
+
+    BOOL OnCreate(LONG parentW, LONG parentH) override;
+
+private:
+    std::vector<MahUI*> m_mahs;
+    ViewPool<MahUI> m_pool;
+    std::string m_strPutDownEffect;
+    std::string m_strSelectEffect;
+};

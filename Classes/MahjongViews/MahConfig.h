@@ -1,0 +1,105 @@
+#pragma once
+
+#include "TileRecords.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+// How tiles look, as MahjongConfig.xml says; its comment explains the attributes. A way to draw
+// tiles is a gather, and gathers stand in groups.
+
+struct tagMahFace
+{
+    BYTE id = 0; // frame in the face animations
+    std::string key;
+    BYTE value = 0; // the tile's code
+    std::string name;
+};
+
+// The pictures of one tile.
+struct tagMahConfig
+{
+    std::string block; // frames: front, back; with two sets also both disabled
+    std::string face;
+    std::string joker;
+    std::string disabledMark; // empty: a disabled tile is tinted
+    tagPOINT faceOffset;
+    tagPOINT jokerOffset;
+    tagPOINT disabledOffset;
+    BYTE blockWidth = 0;
+    BYTE blockHeight = 0;
+    BYTE setCount = 0;   // above 1 there are pictures of disabled tiles too
+    BYTE pieceCount = 0; // faces in a set
+};
+
+struct tagMahGatherConfig
+{
+    BYTE id = 0;
+    std::string keyword;
+    tagMahConfig mah;
+    std::string shadow;  // a skin, below all tiles of a view
+    BYTE disWidth = 0;   // from one tile of a row to the next
+    BYTE disHeight = 0;  // the same in a column
+    BYTE disOverlap = 0; // how much higher a tile lies on top of another
+    tagPOINT shadowStart;
+    tagPOINT shadowEnd;        // from the far corner of the view
+    tagPOINT popOffset{0, 18}; // y: how far a chosen tile rises; rows keep that room above them
+    tagPOINT fromOffset;       // of the mark that shows where a meld came from
+};
+
+// Colours are 0x00RRGGBB; the top byte doesn't count.
+struct tagMahGroupConfig
+{
+    BYTE id = 0;
+    std::string keyword;
+    std::string showingShadow; // below the tile just played
+    tagPOINT showingShadowOffset;
+    std::string combListBack; // behind each meld to choose
+    std::string combFrom;     // shows where a meld came from; a frame for each seat
+    DWORD colourDisable = 0xffc0c0c0;
+    DWORD colourExist = 0xffb0ffb0;
+    DWORD colourAlready4 = 0xffffcaca;
+    std::map<BYTE, tagMahGatherConfig> gathers;
+};
+
+// What a tile view draws with. A single tile uses the first two.
+struct tagMahParam
+{
+    BYTE group = 0;
+    BYTE gather = 0;
+    BYTE arr = 0;   // 0: a row, else a column
+    BYTE order = 0; // 0: new tiles come last, else first
+
+    bool operator==(const tagMahParam&) const = default;
+};
+
+// The contents of one file. Each load is false when it ended early; what it had read stays.
+class MahTables
+{
+public:
+    explicit MahTables(const std::string& file);
+
+    std::vector<tagMahFace> faces;
+    std::map<BYTE, tagMahGroupConfig> groups;
+};
+
+// The appearance that ships with the game. It is read with the first question, once; without the
+// file no tile is drawn. Load the pictures before.
+struct MahConfig
+{
+    // Null for an unknown one.
+    static const tagMahGroupConfig* GetmahGroupConfig(BYTE group);
+    static const tagMahGatherConfig* GetMahGatherConfig(BYTE group, BYTE gather);
+    // Of the tile's body; 0 for an unknown gather.
+    static LONG MahUIWidth(BYTE group, BYTE gather);
+    static LONG MahUIHeight(BYTE group, BYTE gather);
+    static tagPOINT MahUIPopOffset(BYTE group, BYTE gather);
+
+    // The code that stands for something: "MV_BACK" is a tile face down, "MV_FACE" what the own
+    // hand shows instead. 0 for an unknown key.
+    static BYTE GetMahVal(const char* key);
+    // -1 for a code without a face.
+    static LONG MahUIAniFrame(const TMAH_C& mah);
+    static std::string MahUIName(const TMAH_C& mah);
+};

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "TileRecords.h"
+#include "TileView.h"
+
+// One tile. Its pictures lie on each other: body, face, joker mark and the mark of a tile that
+// can't be chosen. Sends GCMD_FADE_FINISHED when its body has faded; whoever shows it moves it.
+class MahUI : public TileView<>, public MahConfig
+{
+    GUI_CLASS(MahUI, GUI)
+public:
+    // A code without a face keeps the picture that is there. FALSE for an unknown appearance.
+    BOOL SetMah(const TMAH_C& mah);
+    const TMAH_C& GetMah() const { return m_mah; }
+
+    void SetChoose(BOOL chosen) { m_mah.chosen = static_cast<BYTE>(chosen); }
+    BOOL IsChoose() const { return m_mah.chosen != 0; }
+    // Greyed, and takes no touch.
+    void SetDisable(BOOL disabled);
+    BOOL IsDisable() const { return m_mah.disabled != 0; }
+    void SetJoker(BYTE joker);
+    BOOL IsJoker() const { return m_mah.joker != 0; }
+    // Until the next SetMah.
+    void SetHintExist(BOOL show);
+    void SetHintAlready4(BOOL show);
+
+    // Frames, as for all timed actions. fade: 1 in, -1 out, 0 neither. Each shows the tile first.
+    // Falls onto its place from this height.
+    UINT FlyMah(UINT frames, LONG rise, LONG fade, UINT delay);
+    // To a point of the window. 0 without a parent.
+    UINT FlyMah(UINT frames, const POINT& target, UINT delay);
+    void FadeMah(UINT frames, LONG fade, UINT delay);
+    // Ends a move where it leads to, without its command. FALSE when there is none.
+    BOOL StopMoving();
+
+    LONG GetDisWidth() const;
+    LONG GetDisHeight() const;
+
+    // As good as new, for whoever shows it next.
+    void Recycle();
+
+    UINT AutoMoveTo(LONG x, LONG y, UINT frames, UINT delay) override;
+    UINT AutoSlowDownMoveTo(LONG x, LONG y, UINT frames, UINT delay) override;
+    BOOL OnCreate(LONG parentW, LONG parentH) override;
+    void OnAutoMoveFinish() override;
+    LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
+
+private:
+    TMAH_C m_mah;
+};

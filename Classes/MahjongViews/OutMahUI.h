@@ -1,0 +1,41 @@
+#pragma once
+
+#include "HandMahUI.h"
+
+// The discards of a seat, or the tiles it has set aside, in lines that start before it and grow
+// away from it. Passes on all that its lines send.
+class OutMahUI : public TileView<>, public IOutMahUI
+{
+    GUI_CLASS(OutMahUI, GUI)
+public:
+    // Screen position of the seat, 0 to 3, which also chooses how the tiles are drawn. Nothing is
+    // laid out before it is set.
+    void SetLocal(int16_t local);
+    void SetLineLimit(LONG limit);
+
+    // mode 0: shows them, 1: at once, 2: shows none.
+    void SetMahs(const std::vector<TMAH_C>& mahs, BYTE mode) override;
+    // FALSE when there is none yet.
+    BOOL AddOneMah(const TMAH_C& mah);
+    void DeleteAllMahjongs();
+    UINT GetMahCount() const { return static_cast<UINT>(m_mahs.size()); }
+    const std::vector<TMAH_C>& GetMahs() const { return m_mahs; }
+    const std::vector<HandMahUI*>& GetMahUIs() const { return m_lines; }
+    MahUI* GetLastMah() const; // null when there is none
+    void SetSubUIEnableOut(BOOL enable) override;
+
+    // Hints, and the tile that has one for who points at it; null when no tile fits.
+    void ShowExist(BYTE mah, BOOL show) override;
+    MahUI* GetOneExist(BYTE mah) const;
+    void ShowAlready4(int16_t index, BYTE mah, BOOL show) override;
+    MahUI* GetAlready4(int16_t index, BYTE mah);
+
+    // For the tile that flies here.
+    void SetPutDownEffect(const std::string& name) { m_strPutDownEffect = name; }
+    const std::string& GetPutDownEffect() const { return m_strPutDownEffect; }
+
+private:
+    std::vector<TMAH_C> m_mahs; // the oldest first
+    std::vector<HandMahUI*> m_lines;
+    std::string m_strPutDownEffect;
+};
