@@ -213,7 +213,7 @@ def main():
         print(f'{atlas}: {len(images)} pictures, {picture.width} x {picture.height}')
         atlases[atlas] = {animation.key: frames_of(animation, places, motions, f'{atlas}.Atlas') for animation in animations}
     for name, line in listing['alone'].items():
-        draw(sheets, Animation(name, line, {}).pictures()[0]).convert('RGB').save(RESOURCES / name, optimize=True)
+        draw(sheets, Animation(name, line, {}).pictures()[0]).save(RESOURCES / name, optimize=True)
     for name, needed in listing['files'].items():
         (RESOURCES / name).write_text(resource_file(name, {atlas: atlases[atlas] for atlas in needed.split()}))
 
