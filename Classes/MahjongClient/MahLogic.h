@@ -6,6 +6,7 @@
 #include "TableMessages.h"
 
 #include <memory>
+#include <ranges>
 #include <string>
 #include <vector>
 
@@ -238,8 +239,8 @@ protected:
     void renewJudge();
 
 private:
-    // Every position from 0 when local is the number of players; false then.
-    template <class Call> bool forOne(int16_t local, Call call);
+    // The one position, or all of them for the number of players. None before the logic is ready.
+    std::ranges::iota_view<int16_t, int16_t> positions(int16_t local) const;
     template <class Message> void SendStreamPacket(const Message& message);
 
     CCLML m_data;
