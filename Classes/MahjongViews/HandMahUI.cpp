@@ -1,56 +1,479 @@
 #include "HandMahUI.h"
 
-BYTE HandMahUI::SetMahs(const std::vector<TMAH_C>&)
+#include "ResMgr.h"
+#include "StyleCtrl.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr UINT kRaiseFrames = 10;
+constexpr UINT kJokerFrames = 20;
+
+enum Gesture : BYTE { GESTURE_TOUCH = 1, GESTURE_DRAG = 2 };
+
+// The first of the game's jokers stand at the front of the hand.
+bool leads(const MahUI* mah)
 {
-    return 0;
+    return mah->GetMah().joker == 1;
 }
-BOOL HandMahUI::AddOneMah(const TMAH_C&)
+
+void start(CTickTimer& timer, UINT frames)
 {
-    return FALSE;
+    timer.StopTickCount();
+    timer.SetTimer(static_cast<FLOAT>(frames) / 60);
 }
+
+} // namespace
+
+// ---- Tiles
+
+BYTE HandMahUI::SetMahs(const std::vector<TMAH_C>& mahs)
+{
+    DeleteAllMahjongs();
+    for (const TMAH_C& mah : mahs)
+        if (!AddOneMah(mah))
+            break;
+    return GetMahCount();
+}
+
+BOOL HandMahUI::AddOneMah(const TMAH_C& mah)
+{
+    MahUI* tile = m_pool.Take("mah", this);
+    if (!tile)
+        return FALSE;
+    const bool last = GetMahOrder() == 0 || m_mahs.empty();
+    if (last)
+        AppendChild(tile, 0, 0);
+    else
+        InsertChild(tile, 0, 0, m_mahs.front(), FALSE);
+    m_mahs.insert(last ? m_mahs.end() : m_mahs.begin(), tile);
+    tile->SetMahParam(GetMahParam());
+    tile->SetMah(mah);
+    SetChanged();
+    return TRUE;
+}
+
 BYTE HandMahUI::DeleteAllMahjongs()
 {
-    return 0;
+    forgetFlights();
+    m_lpDragged = nullptr;
+    const std::vector<MahUI*> mahs = std::exchange(m_mahs, {});
+    for (MahUI* mah : mahs) {
+        m_pool.Return(mah);
+        mah->Recycle();
+    }
+    SetChanged();
+    return static_cast<BYTE>(mahs.size());
 }
-void HandMahUI::GetMahs(std::vector<TMAH_C>&) {}
-MahUI* HandMahUI::GetMahUI(size_t) const
+
+void HandMahUI::GetMahs(std::vector<TMAH_C>& mahs)
 {
-    return nullptr;
+    mahs.clear();
+    for (const MahUI* mah : m_mahs)
+        mahs.push_back(mah->GetMah());
 }
-BOOL HandMahUI::SetDisable(const std::vector<TMAH_C>&)
+
+BOOL HandMahUI::SetDisable(const std::vector<TMAH_C>& mahs)
 {
-    return FALSE;
+    if (mahs.size() != m_mahs.size())
+        return FALSE;
+    for (size_t i = 0; i < mahs.size(); ++i)
+        m_mahs[i]->SetDisable(mahs[i].disabled != 0);
+    return TRUE;
 }
+
 BYTE HandMahUI::ClearDisabledMahs()
 {
-    return 0;
+    BYTE count = 0;
+    for (MahUI* mah : m_mahs) {
+        count += mah->IsDisable();
+        mah->SetDisable(FALSE);
+    }
+    return count;
 }
-BOOL HandMahUI::SetChooseMahUI(MahUI*, BOOL)
+
+bool HandMahUI::holds(const GUI* mah) const
 {
-    return FALSE;
+    return std::ranges::find(m_mahs, mah) != m_mahs.end();
 }
+
+// ---- Layout
+
+void HandMahUI::UpdateTiles()
+{
+    for (MahUI* mah : m_mahs) {
+        mah->SetMahParam(GetMahParam());
+        mah->UpdateMahUI();
+    }
+    updateShadow();
+}
+
+void HandMahUI::updateShadow()
+{
+    const tagMahGatherConfig* gather = GetGather();
+    const bool shown = gather && !m_mahs.empty() && AnimateByResname(gather->shadow.c_str());
+    if (shown && !m_lpShadow) {
+        m_lpShadow = new uiStyleCtrl;
+        m_lpShadow->Create("阴影", 0, 0, this, nullptr);
+        m_lpShadow->SetCapture(FALSE);
+        AppendChild(m_lpShadow, 0, 0);
+    }
+    if (!m_lpShadow)
+        return;
+    m_lpShadow->SetVisible(shown);
+    if (shown && m_lpShadow->GetResName() != gather->shadow)
+        m_lpShadow->AttachAnimate(gather->shadow.c_str(), TRUE);
+    m_lpShadow->BringToBottom();
+}
+
+void HandMahUI::ArrangeMahjongPosition()
+{
+    const tagMahGatherConfig* gather = GetGather();
+    if (!gather)
+        return;
+    const auto steps = static_cast<LONG>(std::max<size_t>(m_mahs.size(), 1) - 1);
+    const LONG w = gather->mah.blockWidth;
+    const LONG h = gather->mah.blockHeight;
+    const LONG room = gather->popOffset.y;
+    if (m_mahs.empty() || GetMahArr() == 0)
+        SetSize(w + steps * gather->disWidth, h + room);
+    else
+        SetSize(w, h + steps * gather->disHeight);
+    for (size_t i = 0; i < m_mahs.size(); ++i) {
+        m_mahs[i]->StopMoving();
+        m_mahs[i]->SetStartPos(placeOf(i));
+    }
+    if (m_lpShadow) {
+        const POINT from = gather->shadowStart, to = gather->shadowEnd;
+        m_lpShadow->SetStartPos(from);
+        m_lpShadow->SetSize(GetGuiW() + to.x - from.x, GetGuiH() + to.y - from.y);
+    }
+    // Of a deal that this has cut short, the rest still has to come.
+    if (m_nNextFlying != kNoFlight)
+        flyFour(m_nNextFlying);
+}
+
+// Where the tile belongs, raised when it is chosen.
+POINT HandMahUI::placeOf(size_t index) const
+{
+    const tagMahGatherConfig* gather = GetGather();
+    if (!gather)
+        return {};
+    const auto before = static_cast<LONG>(index);
+    const LONG room = gather->popOffset.y;
+    const LONG raised = m_mahs[index]->IsChoose() ? room : 0;
+    return GetMahArr() == 0 ? POINT{before * gather->disWidth, room - raised}
+                            : POINT{0, before * gather->disHeight - raised};
+}
+
+void HandMahUI::moveHome(MahUI* mah)
+{
+    const POINT place =
+        placeOf(static_cast<size_t>(std::ranges::find(m_mahs, mah) - m_mahs.begin()));
+    mah->AutoSlowDownMoveTo(place.x, place.y, kRaiseFrames, 0);
+}
+
+void HandMahUI::orderChildren()
+{
+    for (MahUI* mah : m_mahs)
+        mah->BringToTop();
+}
+
+// ---- Choosing and playing
+
+BOOL HandMahUI::SetChooseMahUI(MahUI* mah, BOOL choose)
+{
+    UpdateMahUI();
+    if (!GetGather() || !holds(mah) || mah->IsChoose() == (choose != 0))
+        return FALSE;
+    mah->StopMoving();
+    mah->SetChoose(choose);
+    moveHome(mah);
+    SendChildCommand(GCMD_MAH_CHOSEN, choose != 0, mah->GetMah().mah);
+    return TRUE;
+}
+
 MahUI* HandMahUI::GetChosenMahUI()
 {
-    return nullptr;
+    const auto mah = std::ranges::find_if(m_mahs, &MahUI::IsChoose);
+    return mah == m_mahs.end() ? nullptr : *mah;
 }
-void HandMahUI::GetChosenMah(std::vector<TMAH_C>&) const {}
+
+void HandMahUI::GetChosenMah(std::vector<TMAH_C>& mahs) const
+{
+    mahs.clear();
+    for (const MahUI* mah : m_mahs)
+        if (mah->IsChoose())
+            mahs.push_back(mah->GetMah());
+}
+
 BYTE HandMahUI::ClearChosenMah()
 {
-    return 0;
+    BYTE count = 0;
+    // By index: the listener may put other tiles here.
+    for (size_t i = 0; i < m_mahs.size(); ++i)
+        if (m_mahs[i]->IsChoose())
+            count += SetChooseMahUI(m_mahs[i], FALSE);
+    return count;
 }
-void HandMahUI::SetEnableOut(BOOL) {}
-BOOL HandMahUI::OutMah(MahUI*, BYTE)
+
+void HandMahUI::SetEnableOut(BOOL enable)
 {
-    return FALSE;
+    m_bEnableOut = enable;
+    if (!enable)
+        for (MahUI* mah : m_mahs)
+            mah->SetDragDrop(FALSE);
 }
-void HandMahUI::FlyTakeFirstMahs() {}
-void HandMahUI::FlyLastMah() {}
-void HandMahUI::FlySortMahs(BYTE) {}
-BOOL HandMahUI::FlyJokerMah(const std::vector<TMAH_C>&)
+
+// The listener may put other tiles here at once.
+BOOL HandMahUI::OutMah(MahUI* mah, BYTE gesture)
 {
-    return FALSE;
-}
-BOOL HandMahUI::OnCreate(LONG, LONG)
-{
+    if (!m_bEnableOut || !holds(mah) || mah->IsDisable())
+        return FALSE;
+    mah->SetDragDrop(FALSE);
+    SendChildCommand(GCMD_MAH_OUT, gesture, mah->GetMah().mah);
     return TRUE;
+}
+
+// ---- Touches
+
+// A touch on a button may play the raised tile, so that stays up until the touch is over.
+void HandMahUI::OnCursorDown(UINT /*button*/, LONG x, LONG y)
+{
+    UpdateMahUI();
+    if (m_lpDragged)
+        putBack(); // the finger was lost on its way
+    m_touch = Touch::None;
+    if (TestPointIn(x, y))
+        return;
+    if (GetParent() && GetParent()->TestPointIn(x, y))
+        ClearChosenMah();
+    else
+        m_touch = Touch::Elsewhere;
+}
+
+void HandMahUI::touchMah(MahUI* mah)
+{
+    if (!m_strSelectEffect.empty())
+        PlayEffect(m_strSelectEffect.c_str(), FALSE);
+    if (mah->IsChoose()) {
+        OutMah(mah, GESTURE_TOUCH);
+        return;
+    }
+    ClearChosenMah();
+    SetChooseMahUI(mah, TRUE);
+    m_ptDown = GetCursorPos();
+    if (holds(mah))
+        mah->SetDragDrop(m_bEnableOut);
+}
+
+// Small movements of a finger that only touches the tile don't count.
+bool HandMahUI::startsDrag(MahUI& mah) const
+{
+    RECT seen;
+    mah.GetWorldRectInScale(seen);
+    const LONG slack = (seen.bottom - seen.top) / 2;
+    const POINT finger = GetCursorPos();
+    return std::abs(finger.x - m_ptDown.x) > slack || std::abs(finger.y - m_ptDown.y) > slack;
+}
+
+// The tile floats above the finger, over all others.
+void HandMahUI::OnChildDragTest(GUI* child, POINT* newPos, const POINT& /*startPos*/)
+{
+    if (!holds(child))
+        return;
+    auto* mah = static_cast<MahUI*>(child);
+    if (!m_lpDragged && startsDrag(*mah)) {
+        m_lpDragged = mah;
+        mah->StopMoving();
+        mah->BringToTop();
+    }
+    if (m_lpDragged) {
+        RECT seen;
+        mah->GetWorldRectInScale(seen);
+        newPos->y = GetCursorPosY() - (seen.bottom - seen.top) - mah->GetGuiH() / 2;
+    }
+}
+
+void HandMahUI::OnChildDragging(GUI* child)
+{
+    const auto mah = std::ranges::find(m_mahs, child);
+    if (mah != m_mahs.end() && !m_lpDragged)
+        child->SetStartPos(placeOf(static_cast<size_t>(mah - m_mahs.begin())));
+}
+
+// Let go above the seat view, a dragged tile is played; otherwise it goes back.
+void HandMahUI::OnCursorUp(UINT /*button*/, LONG /*x*/, LONG y)
+{
+    if (m_touch == Touch::Elsewhere)
+        m_touch = Touch::ElsewhereEnded;
+    if (!m_lpDragged)
+        return;
+    RECT seat;
+    if (GetParent())
+        GetParent()->GetWorldRectInScale(seat);
+    if (y >= seat.top || !OutMah(m_lpDragged, GESTURE_DRAG))
+        putBack();
+    m_lpDragged = nullptr;
+}
+
+void HandMahUI::putBack()
+{
+    moveHome(std::exchange(m_lpDragged, nullptr));
+    orderChildren();
+}
+
+// ---- Flights
+
+BOOL HandMahUI::OnUpdate(FLOAT dt)
+{
+    const BOOL children = TileView::OnUpdate(dt);
+    if (m_touch == Touch::ElsewhereEnded) {
+        m_touch = Touch::None;
+        ClearChosenMah();
+    }
+    if (m_soundTimer.IsTimeUp()) {
+        m_soundTimer.StopTickCount();
+        if (!m_strPutDownEffect.empty())
+            PlayEffect(m_strPutDownEffect.c_str(), FALSE);
+    }
+    if (m_sortTimer.IsTimeUp()) {
+        m_sortTimer.StopTickCount();
+        SendChildCommand(GCMD_MAH_FLY_END, reinterpret_cast<WPARAM>(this), 1);
+    }
+    return children;
+}
+
+void HandMahUI::FlyTakeFirstMahs()
+{
+    forgetFlights();
+    UpdateMahUI();
+    for (MahUI* mah : m_mahs)
+        mah->SetRender(FALSE, FALSE, FALSE);
+    if (m_mahs.size() >= 4)
+        flyFour(0);
+}
+
+// The next four tiles, or as many as are left, half a second after the last ones have landed.
+void HandMahUI::flyFour(size_t first)
+{
+    constexpr UINT kFrames = 12;
+    constexpr LONG kRise = 100;
+    if (first >= m_mahs.size()) {
+        m_nNextFlying = kNoFlight;
+        m_lpLastFlying = nullptr;
+        SendChildCommand(GCMD_MAH_FLY_END, reinterpret_cast<WPARAM>(this), 0);
+        return;
+    }
+    const UINT delay = first == 0 ? 0 : 30;
+    m_nNextFlying = std::min(first + 4, m_mahs.size());
+    m_lpLastFlying = m_mahs[m_nNextFlying - 1];
+    for (size_t i = first; i < m_nNextFlying; ++i)
+        m_mahs[i]->FlyMah(kFrames, kRise, 1, delay);
+    start(m_soundTimer, delay);
+}
+
+// What is in the air reports once, when its last tile has landed.
+void HandMahUI::flyAllFrom(size_t first, UINT frames)
+{
+    constexpr LONG kRise = 100;
+    forgetFlights();
+    UpdateMahUI();
+    if (first >= m_mahs.size())
+        return;
+    m_nNextFlying = m_mahs.size();
+    m_lpLastFlying = m_mahs.back();
+    for (size_t i = first; i < m_mahs.size(); ++i)
+        m_mahs[i]->FlyMah(frames, kRise, 1, 0);
+}
+
+void HandMahUI::FlyLastMah()
+{
+    flyAllFrom(m_mahs.size() - 1, 40);
+}
+
+void HandMahUI::FlySortMahs(BYTE kind)
+{
+    if (kind == 1) {
+        start(m_sortTimer, 30);
+    } else if (kind == 2) {
+        flyAllFrom(0, 20);
+        start(m_soundTimer, 0);
+    }
+}
+
+BOOL HandMahUI::FlyJokerMah(const std::vector<TMAH_C>& mahs)
+{
+    if (mahs.size() != m_mahs.size())
+        return FALSE;
+    for (MahUI* mah : m_mahs) {
+        const auto record = std::ranges::find(mahs, mah->GetMah().mah, &TMAH_C::mah);
+        if (record != mahs.end())
+            mah->SetJoker(record->joker);
+    }
+    // Tiles that are still being dealt or sorted stay in their order.
+    const bool flying = m_nNextFlying != kNoFlight || m_jokerStage != JokerStage::None;
+    if (flying || std::ranges::is_partitioned(m_mahs, leads))
+        return TRUE;
+    UpdateMahUI();
+    std::ranges::stable_partition(m_mahs, leads);
+    SetCapture(FALSE);
+    m_jokerStage = JokerStage::Leaving;
+    for (MahUI* mah : m_mahs)
+        if (leads(mah)) {
+            mah->FlyMah(kJokerFrames, 0, -1, 0);
+            m_lpLastFlying = mah;
+        }
+    return TRUE;
+}
+
+// The others make room, and then the jokers fall into it.
+void HandMahUI::jokersArrive()
+{
+    constexpr LONG kRise = 50;
+    m_jokerStage = JokerStage::Arriving;
+    orderChildren();
+    for (size_t i = 0; i < m_mahs.size(); ++i) {
+        MahUI* mah = m_mahs[i];
+        const POINT place = placeOf(i);
+        if (leads(mah)) {
+            mah->StopMoving();
+            mah->SetStartPos(place);
+            mah->FlyMah(kJokerFrames, kRise, 1, kJokerFrames);
+        } else {
+            mah->AutoSlowDownMoveTo(place.x, place.y, kJokerFrames, 0);
+        }
+    }
+}
+
+void HandMahUI::endJokerFlight()
+{
+    if (std::exchange(m_jokerStage, JokerStage::None) != JokerStage::None)
+        SetCapture(TRUE);
+}
+
+void HandMahUI::forgetFlights()
+{
+    m_lpLastFlying = nullptr;
+    m_nNextFlying = kNoFlight;
+    endJokerFlight();
+    m_sortTimer.StopTickCount();
+    m_soundTimer.StopTickCount();
+}
+
+LRESULT HandMahUI::OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM /*lparam*/)
+{
+    if (id == GCMD_MOUSE_LBUTTON && wparam == MOUSE_DOWN && holds(sender))
+        touchMah(static_cast<MahUI*>(sender));
+    if (!sender || sender != m_lpLastFlying)
+        return 0;
+    if (id == GCMD_MOVE_FINISHED && m_nNextFlying != kNoFlight)
+        flyFour(m_nNextFlying);
+    else if (id == GCMD_FADE_FINISHED && m_jokerStage == JokerStage::Leaving)
+        jokersArrive();
+    else if (id == GCMD_FADE_FINISHED)
+        endJokerFlight();
+    return 0;
 }

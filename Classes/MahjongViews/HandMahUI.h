@@ -4,6 +4,8 @@
 #include "TileViewInterfaces.h"
 #include "ViewPool.h"
 
+#include "TickTimer.h"
+
 #include <string>
 #include <vector>
 
@@ -26,7 +28,7 @@ public:
     void GetMahs(std::vector<TMAH_C>& mahs) override;
     const std::vector<MahUI*>& GetMahUIs() const { return m_mahs; }
     // Null past the end.
-    MahUI* GetMahUI(size_t index) const;
+    MahUI* GetMahUI(size_t index) const { return index < m_mahs.size() ? m_mahs[index] : nullptr; }
     // FALSE, and nothing changed, unless there is a record for each tile.
     BOOL SetDisable(const std::vector<TMAH_C>& mahs);
     BYTE ClearDisabledMahs(); // gives how many there were
@@ -54,11 +56,51 @@ public:
     void SetPutDownEffect(const std::string& name) { m_strPutDownEffect = name; }
     void SetSelectEffect(const std::string& name) { m_strSelectEffect = name; }
 
-    BOOL OnCreate(LONG parentW, LONG parentH) override;
+    BOOL OnUpdate(FLOAT dt) override;
+    void OnCursorDown(UINT button, LONG x, LONG y) override;
+    void OnCursorUp(UINT button, LONG x, LONG y) override;
+    void OnChildDragTest(GUI* child, POINT* newPos, const POINT& startPos) override;
+    void OnChildDragging(GUI* child) override;
+    LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
+
+protected:
+    void UpdateTiles() override;
+    void ArrangeMahjongPosition() override;
 
 private:
-    std::vector<MahUI*> m_mahs;
+    enum class Touch { None, Elsewhere, ElsewhereEnded };
+    enum class JokerStage { None, Leaving, Arriving };
+    static constexpr size_t kNoFlight = static_cast<size_t>(-1);
+
+    bool holds(const GUI* mah) const;
+    POINT placeOf(size_t index) const;
+    void moveHome(MahUI* mah);
+    void orderChildren();
+    void updateShadow();
+    void touchMah(MahUI* mah);
+    bool startsDrag(MahUI& mah) const;
+    void putBack();
+
+    void flyFour(size_t first);
+    void flyAllFrom(size_t first, UINT frames);
+    void jokersArrive();
+    void endJokerFlight();
+    void forgetFlights();
+
+    std::vector<MahUI*> m_mahs; // drawn in this order
     ViewPool<MahUI> m_pool;
+    uiStyleCtrl* m_lpShadow = nullptr; // only where the appearance has one
     std::string m_strPutDownEffect;
     std::string m_strSelectEffect;
+
+    BOOL m_bEnableOut = FALSE;
+    POINT m_ptDown; // where the finger raised a tile
+    MahUI* m_lpDragged = nullptr;
+    Touch m_touch = Touch::None;
+
+    MahUI* m_lpLastFlying = nullptr; // at its end the flight goes on
+    size_t m_nNextFlying = kNoFlight;
+    JokerStage m_jokerStage = JokerStage::None;
+    CTickTimer m_sortTimer{this};
+    CTickTimer m_soundTimer{this};
 };

@@ -4,6 +4,7 @@
 
 #include <map>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // How tiles look, as MahjongConfig.xml says; its comment explains the attributes. A way to draw
@@ -33,6 +34,10 @@ struct tagMahConfig
     BYTE pieceCount = 0; // faces in a set
 };
 
+// How far a chosen tile rises, unless a gather says something else. Discards and walls, of which no
+// tile rises, expect this.
+inline constexpr LONG kPopHeight = 18;
+
 struct tagMahGatherConfig
 {
     BYTE id = 0;
@@ -43,9 +48,9 @@ struct tagMahGatherConfig
     BYTE disHeight = 0;  // the same in a column
     BYTE disOverlap = 0; // how much higher a tile lies on top of another
     tagPOINT shadowStart;
-    tagPOINT shadowEnd;        // from the far corner of the view
-    tagPOINT popOffset{0, 18}; // y: how far a chosen tile rises; rows keep that room above them
-    tagPOINT fromOffset;       // of the mark that shows where a meld came from
+    tagPOINT shadowEnd;                // from the far corner of the view
+    tagPOINT popOffset{0, kPopHeight}; // y: of a chosen tile; a row keeps that room above it
+    tagPOINT fromOffset;               // of the mark that shows where a meld came from
 };
 
 // Colours are 0x00RRGGBB; the top byte doesn't count.
@@ -74,7 +79,7 @@ struct tagMahParam
     bool operator==(const tagMahParam&) const = default;
 };
 
-// The contents of one file. Each load is false when it ended early; what it had read stays.
+// What a file says.
 class MahTables
 {
 public:
@@ -94,11 +99,10 @@ struct MahConfig
     // Of the tile's body; 0 for an unknown gather.
     static LONG MahUIWidth(BYTE group, BYTE gather);
     static LONG MahUIHeight(BYTE group, BYTE gather);
-    static tagPOINT MahUIPopOffset(BYTE group, BYTE gather);
 
     // The code that stands for something: "MV_BACK" is a tile face down, "MV_FACE" what the own
     // hand shows instead. 0 for an unknown key.
-    static BYTE GetMahVal(const char* key);
+    static BYTE GetMahVal(std::string_view key);
     // -1 for a code without a face.
     static LONG MahUIAniFrame(const TMAH_C& mah);
     static std::string MahUIName(const TMAH_C& mah);

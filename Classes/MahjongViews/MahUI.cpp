@@ -1,49 +1,262 @@
 #include "MahUI.h"
 
-BOOL MahUI::SetMah(const TMAH_C& mah)
+#include "ResMgr.h"
+
+namespace {
+
+constexpr BYTE kOwnHand = 1; // gather
+constexpr BYTE kPlayingMark = 100;
+
+void putOn(GUI& layer, const std::string& animation)
 {
-    return m_mah = mah, TRUE;
+    if (layer.GetResName() == animation)
+        return;
+    if (AnimateByResname(animation.c_str()))
+        layer.AttachAnimate(animation.c_str(), TRUE);
+    else
+        layer.DetachAnimate();
 }
-void MahUI::SetDisable(BOOL) {}
-void MahUI::SetJoker(BYTE) {}
-void MahUI::SetHintExist(BOOL) {}
-void MahUI::SetHintAlready4(BOOL) {}
-UINT MahUI::FlyMah(UINT, LONG, LONG, UINT)
+
+} // namespace
+
+// ---- The picture
+
+BOOL MahUI::OnCreate(LONG /*parentW*/, LONG /*parentH*/)
 {
-    return 0;
-}
-UINT MahUI::FlyMah(UINT, const POINT&, UINT)
-{
-    return 0;
-}
-void MahUI::FadeMah(UINT, LONG, UINT) {}
-BOOL MahUI::StopMoving()
-{
-    return FALSE;
-}
-LONG MahUI::GetDisWidth() const
-{
-    return 0;
-}
-LONG MahUI::GetDisHeight() const
-{
-    return 0;
-}
-void MahUI::Recycle() {}
-UINT MahUI::AutoMoveTo(LONG x, LONG y, UINT f, UINT d)
-{
-    return GUI::AutoMoveTo(x, y, f, d);
-}
-UINT MahUI::AutoSlowDownMoveTo(LONG x, LONG y, UINT f, UINT d)
-{
-    return GUI::AutoSlowDownMoveTo(x, y, f, d);
-}
-BOOL MahUI::OnCreate(LONG, LONG)
-{
+    for (Layer layer : {BODY, FACE, JOKER})
+        addLayer(layer);
     return TRUE;
 }
-void MahUI::OnAutoMoveFinish() {}
-LRESULT MahUI::OnChildCommand(GUI*, UINT, WPARAM, LPARAM)
+
+// Unseen until there is something to show.
+void MahUI::addLayer(Layer layer)
 {
+    constexpr const char* kCaptions[] = {"麻将子", "花牌", "财神", "不可选牌"};
+    if (m_layers[layer])
+        return;
+    auto* picture = new GUI;
+    picture->Create(kCaptions[layer], 0, 0, this, nullptr);
+    picture->SetCapture(FALSE);
+    picture->SetVisible(FALSE);
+    AppendChild(picture, 0, 0);
+    m_layers[layer] = picture;
+}
+
+BOOL MahUI::SetMah(const TMAH_C& mah)
+{
+    m_mah = mah;
+    // The player sees the own tiles from the front, also those that nobody may know.
+    if (GetGatherID() == kOwnHand && isBack())
+        m_mah.mah = GetMahVal("MV_FACE");
+    m_bHintExist = m_bHintAlready4 = false;
+    show();
+    return GetGather() != nullptr;
+}
+
+// The appearance has changed.
+void MahUI::UpdateTiles()
+{
+    const tagMahGatherConfig* gather = GetGather();
+    if (!gather || !m_layers[BODY])
+        return;
+    const tagMahConfig& look = gather->mah;
+    if (!look.disabledMark.empty())
+        addLayer(MARK);
+    const std::string* const animations[] = {&look.block, &look.face, &look.joker,
+                                             &look.disabledMark};
+    const POINT places[] = {{}, look.faceOffset, look.jokerOffset, look.disabledOffset};
+    SetSize(look.blockWidth, look.blockHeight);
+    for (size_t i = 0; i < LAYERS; ++i) {
+        if (!m_layers[i])
+            continue;
+        putOn(*m_layers[i], *animations[i]);
+        m_layers[i]->SetStartPos(places[i]);
+    }
+    show();
+}
+
+// Shows what a new tile with this record would show.
+void MahUI::show()
+{
+    const tagMahGatherConfig* gather = GetGather();
+    const bool back = isBack();
+    const LONG face = MahUIAniFrame(m_mah);
+    if (!gather || !m_layers[BODY] || face < 0)
+        return;
+    const bool disabled = m_mah.disabled != 0;
+    const bool ownPicture = disabled && gather->mah.setCount > 1;
+    SetCapture(!back && !disabled);
+    SetCaption(MahUIName(m_mah).c_str());
+    showLayer(BODY, true, (back ? 1 : 0) + (ownPicture ? 2 : 0));
+    showLayer(FACE, !back, face + (ownPicture ? gather->mah.pieceCount : 0));
+    showLayer(MARK, !back && disabled && !gather->mah.disabledMark.empty(), 0);
+    showJoker();
+    tint();
+}
+
+// A layer that was hidden comes back at full opacity, one that is fading goes on.
+void MahUI::showLayer(Layer layer, bool shown, LONG frame)
+{
+    GUI* picture = m_layers[layer];
+    if (!picture)
+        return;
+    if (picture->IsVisible() != shown)
+        picture->SetRender(shown, FALSE, FALSE);
+    if (shown)
+        picture->GoAniFrame(frame, TRUE, FALSE);
+}
+
+void MahUI::showJoker()
+{
+    GUI& mark = *m_layers[JOKER];
+    const bool shown = IsJoker() && !isBack();
+    const bool plays = shown && m_mah.joker == kPlayingMark;
+    if (mark.IsAniPlaying() && !plays)
+        mark.StopAni(FALSE);
+    const bool hasFrame = m_mah.joker <= mark.GetAniFrameTotal();
+    showLayer(JOKER, shown, plays || !hasFrame ? 0 : m_mah.joker - 1);
+    if (plays && !mark.IsAniPlaying())
+        mark.PlayAni(-1, 1, TRUE, FALSE);
+}
+
+// The strongest reason counts. Tiles face down have none.
+void MahUI::tint()
+{
+    constexpr DWORD kNone = 0xffffff;
+    const tagMahGroupConfig* group = GetGroup();
+    if (!group || !m_layers[BODY])
+        return;
+    const bool grey = m_mah.disabled && GetGather() && GetGather()->mah.disabledMark.empty();
+    const DWORD colour = isBack()          ? kNone
+                         : m_bHintAlready4 ? group->colourAlready4
+                         : grey            ? group->colourDisable
+                         : m_bHintExist    ? group->colourExist
+                                           : kNone;
+    for (Layer layer : {BODY, FACE, JOKER})
+        m_layers[layer]->SetColor(colour);
+}
+
+void MahUI::SetDisable(BOOL disabled)
+{
+    m_mah.disabled = disabled != 0;
+    show();
+}
+
+void MahUI::SetJoker(BYTE joker)
+{
+    m_mah.joker = joker;
+    show();
+}
+
+void MahUI::SetHintExist(BOOL show)
+{
+    m_bHintExist = show != 0;
+    tint();
+}
+
+void MahUI::SetHintAlready4(BOOL show)
+{
+    m_bHintAlready4 = show != 0;
+    tint();
+}
+
+LONG MahUI::GetDisWidth() const
+{
+    const tagMahGatherConfig* gather = GetGather();
+    return gather ? gather->disWidth : 0;
+}
+
+LONG MahUI::GetDisHeight() const
+{
+    const tagMahGatherConfig* gather = GetGather();
+    return gather ? gather->disHeight : 0;
+}
+
+// ---- Flights
+
+UINT MahUI::FlyMah(UINT frames, LONG rise, LONG fade, UINT delay)
+{
+    StopMoving();
+    FadeMah(frames, fade, delay);
+    if (fade < 0)
+        showLayer(JOKER, false, 0);
+    const POINT place = GetStartPos();
+    SetStartPos(place.x, place.y - rise);
+    return AutoSlowDownMoveTo(place.x, place.y, frames, delay);
+}
+
+// The view may be scaled, so the point is looked up in the parent's own pixels.
+UINT MahUI::FlyMah(UINT frames, const POINT& target, UINT delay)
+{
+    if (!GetParent())
+        return 0;
+    const CBaseSprite& sprite = *GetSprite();
+    const engine::Point centre = sprite.WorldPosUIToGL(CBaseSprite::getPoint(target));
+    const POINT end =
+        CBaseSprite::getPoint(sprite.NodePosGLToUI(GetParent()->GetSprite()->toNodeSpace(centre)));
+    const POINT from = GetStartPos();
+    return AutoMoveTo(end.x + from.x, end.y + from.y, frames, delay);
+}
+
+void MahUI::FadeMah(UINT frames, LONG fade, UINT delay)
+{
+    SetRender(TRUE, FALSE, FALSE);
+    show();
+    if (fade == 0)
+        return;
+    for (GUI* picture : m_layers) {
+        if (!picture || !picture->IsVisible())
+            continue;
+        picture->SetRender(TRUE, FALSE, FALSE); // an earlier fade would hide it in the end
+        if (fade > 0) {
+            picture->SetAlpha(0, FALSE);
+            picture->AutoFaceIn(frames, delay, FALSE, TRUE);
+        } else {
+            picture->AutoFaceOut(frames, delay, FALSE, TRUE);
+        }
+    }
+}
+
+UINT MahUI::AutoMoveTo(LONG x, LONG y, UINT frames, UINT delay)
+{
+    StopAction(m_nMoveID);
+    m_ptTarget = {x, y};
+    return m_nMoveID = GUI::AutoMoveTo(x, y, frames, delay);
+}
+
+UINT MahUI::AutoSlowDownMoveTo(LONG x, LONG y, UINT frames, UINT delay)
+{
+    StopAction(m_nMoveID);
+    m_ptTarget = {x, y};
+    return m_nMoveID = GUI::AutoSlowDownMoveTo(x, y, frames, delay);
+}
+
+BOOL MahUI::StopMoving()
+{
+    if (m_nMoveID == kNoMove)
+        return FALSE;
+    StopAction(std::exchange(m_nMoveID, kNoMove));
+    SetStartPos(m_ptTarget);
+    return TRUE;
+}
+
+LRESULT MahUI::OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam)
+{
+    if (sender == m_layers[BODY] && id == GCMD_FADE_FINISHED)
+        SendChildCommand(id, wparam, lparam);
     return 0;
+}
+
+void MahUI::Recycle()
+{
+    m_mah.reset();
+    m_bHintExist = m_bHintAlready4 = false;
+    m_nMoveID = kNoMove;
+    SetDragDrop(FALSE);
+    SetScale(1);
+    SetRotation(0);
+    SetRender(TRUE, FALSE, FALSE);
+    for (GUI* picture : m_layers)
+        if (picture)
+            picture->SetRender(FALSE, FALSE, FALSE);
 }

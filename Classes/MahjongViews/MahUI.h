@@ -3,6 +3,8 @@
 #include "TileRecords.h"
 #include "TileView.h"
 
+#include <array>
+
 // One tile. Its pictures lie on each other: body, face, joker mark and the mark of a tile that
 // can't be chosen. Sends GCMD_FADE_FINISHED when its body has faded; whoever shows it moves it.
 class MahUI : public TileView<>, public MahConfig
@@ -13,7 +15,7 @@ public:
     BOOL SetMah(const TMAH_C& mah);
     const TMAH_C& GetMah() const { return m_mah; }
 
-    void SetChoose(BOOL chosen) { m_mah.chosen = static_cast<BYTE>(chosen); }
+    void SetChoose(BOOL chosen) { m_mah.chosen = chosen != 0; }
     BOOL IsChoose() const { return m_mah.chosen != 0; }
     // Greyed, and takes no touch.
     void SetDisable(BOOL disabled);
@@ -36,15 +38,33 @@ public:
     LONG GetDisWidth() const;
     LONG GetDisHeight() const;
 
-    // As good as new, for whoever shows it next.
+    // As good as new, for whoever shows it next. It has left the tree.
     void Recycle();
 
     UINT AutoMoveTo(LONG x, LONG y, UINT frames, UINT delay) override;
     UINT AutoSlowDownMoveTo(LONG x, LONG y, UINT frames, UINT delay) override;
     BOOL OnCreate(LONG parentW, LONG parentH) override;
-    void OnAutoMoveFinish() override;
+    void OnAutoMoveFinish() override { m_nMoveID = kNoMove; }
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
 
+protected:
+    void UpdateTiles() override;
+
 private:
+    enum Layer { BODY, FACE, JOKER, MARK, LAYERS };
+    static constexpr UINT kNoMove = static_cast<UINT>(-1);
+
+    bool isBack() const { return m_mah.mah == GetMahVal("MV_BACK"); }
+    void addLayer(Layer layer);
+    void show();
+    void showLayer(Layer layer, bool shown, LONG frame);
+    void showJoker();
+    void tint();
+
+    std::array<GUI*, LAYERS> m_layers{}; // children; without the mark where no gather needed it
     TMAH_C m_mah;
+    bool m_bHintExist = false;
+    bool m_bHintAlready4 = false;
+    UINT m_nMoveID = kNoMove;
+    POINT m_ptTarget; // of the move
 };

@@ -1,25 +1,182 @@
 #include "OutMahUI.h"
 
-void OutMahUI::SetLocal(int16_t) {}
-void OutMahUI::SetLineLimit(LONG) {}
-void OutMahUI::SetMahs(const std::vector<TMAH_C>&, BYTE) {}
-BOOL OutMahUI::AddOneMah(const TMAH_C&)
+namespace {
+
+constexpr tagMahParam kSides[] = {{0, 6, 1, 0}, {0, 3, 0, 0}, {0, 9, 1, 1}, {0, 12, 0, 1}};
+
+} // namespace
+
+void OutMahUI::SetLocal(int16_t local)
 {
-    return FALSE;
+    if (local == m_nLocal)
+        return;
+    m_nLocal = local;
+    SetChanged();
+    if (local < 0 || local > 3)
+        return;
+    tagMahParam side = kSides[local];
+    side.group = GetGroupID();
+    SetMahParam(side);
 }
-void OutMahUI::DeleteAllMahjongs() {}
+
+// ---- Tiles
+
+void OutMahUI::SetMahs(const std::vector<TMAH_C>& mahs, BYTE mode)
+{
+    if (mode > 2)
+        return;
+    DeleteAllMahjongs();
+    if (mode == 2)
+        return;
+    m_mahs = mahs;
+    const auto limit = static_cast<size_t>(m_nLineLimit);
+    for (size_t first = 0; first < mahs.size(); first += limit) {
+        const auto begin = mahs.begin() + static_cast<std::ptrdiff_t>(first);
+        const auto count = static_cast<std::ptrdiff_t>(std::min(limit, mahs.size() - first));
+        if (!addLine({begin, begin + count}))
+            break;
+    }
+    if (mode == 1)
+        UpdateMahUI();
+}
+
+BOOL OutMahUI::AddOneMah(const TMAH_C& mah)
+{
+    if (m_lines.empty())
+        return FALSE;
+    m_mahs.push_back(mah);
+    SetChanged();
+    HandMahUI& last = *m_lines.back();
+    return last.GetMahCount() < m_nLineLimit ? last.AddOneMah(mah) : addLine({mah});
+}
+
+bool OutMahUI::addLine(const std::vector<TMAH_C>& mahs)
+{
+    HandMahUI* line = m_pool.Take("麻将", this);
+    if (!line)
+        return false;
+    AppendChild(line, 0, 0);
+    line->SetMahParam(GetMahParam());
+    line->SetMahs(mahs);
+    m_lines.push_back(line);
+    SetChanged();
+    return true;
+}
+
+void OutMahUI::DeleteAllMahjongs()
+{
+    for (HandMahUI* line : std::exchange(m_lines, {})) {
+        line->DeleteAllMahjongs();
+        m_pool.Return(line);
+    }
+    m_mahs.clear();
+}
+
+void OutMahUI::SetSubUIEnableOut(BOOL enable)
+{
+    for (HandMahUI* line : m_lines)
+        line->SetEnableOut(enable);
+}
+
+LRESULT OutMahUI::OnChildCommand(GUI* /*sender*/, UINT id, WPARAM wparam, LPARAM lparam)
+{
+    SendChildCommand(id, wparam, lparam);
+    return 0;
+}
+
+// ---- Single tiles
+
+// place counts in the order of play. The lines of the far seats have their newest tile first.
+MahUI* OutMahUI::mahAt(size_t line, size_t place) const
+{
+    if (line >= m_lines.size() || place >= m_lines[line]->GetMahCount())
+        return nullptr;
+    return m_lines[line]->GetMahUI(GetMahOrder() == 0 ? place
+                                                      : m_lines[line]->GetMahCount() - 1 - place);
+}
+
 MahUI* OutMahUI::GetLastMah() const
 {
+    return m_lines.empty() ? nullptr
+                           : mahAt(m_lines.size() - 1, m_lines.back()->GetMahCount() - 1u);
+}
+
+MahUI* OutMahUI::GetAlready4(int16_t index, BYTE mah) const
+{
+    if (index < 0)
+        return nullptr;
+    const auto limit = static_cast<size_t>(m_nLineLimit);
+    const auto place = static_cast<size_t>(index);
+    MahUI* found = mahAt(place / limit, place % limit);
+    return found && found->GetMah().mah == mah ? found : nullptr;
+}
+
+void OutMahUI::ShowAlready4(int16_t index, BYTE mah, BOOL show)
+{
+    if (MahUI* found = GetAlready4(index, mah))
+        found->SetHintAlready4(show);
+}
+
+MahUI* OutMahUI::GetOneExist(BYTE mah) const
+{
+    for (const HandMahUI* line : m_lines)
+        for (MahUI* shown : line->GetMahUIs())
+            if (shown->GetMah().mah == mah)
+                return shown;
     return nullptr;
 }
-void OutMahUI::SetSubUIEnableOut(BOOL) {}
-void OutMahUI::ShowExist(BYTE, BOOL) {}
-MahUI* OutMahUI::GetOneExist(BYTE) const
+
+void OutMahUI::ShowExist(BYTE mah, BOOL show)
 {
-    return nullptr;
+    for (const HandMahUI* line : m_lines)
+        for (MahUI* shown : line->GetMahUIs())
+            if (shown->GetMah().mah == mah)
+                shown->SetHintExist(show);
 }
-void OutMahUI::ShowAlready4(int16_t, BYTE, BOOL) {}
-MahUI* OutMahUI::GetAlready4(int16_t, BYTE)
+
+// ---- Layout
+
+void OutMahUI::UpdateTiles()
 {
-    return nullptr;
+    for (HandMahUI* line : m_lines) {
+        line->SetMahParam(GetMahParam());
+        line->UpdateMahUI();
+    }
+}
+
+// The first line stands before the seat and stays there while others come behind it. They begin at
+// one edge, also those of the far seats, which begin at the far end. The room for raised tiles
+// above a row lies outside.
+void OutMahUI::ArrangeMahjongPosition()
+{
+    const tagMahGatherConfig* gather = GetGather();
+    if (!gather || m_lines.empty() || m_nLocal < 0 || m_nLocal > 3)
+        return;
+    const bool column = GetMahArr() != 0;
+    const bool growsBack = m_nLocal == 1 || m_nLocal == 2; // upwards, to the left
+    const auto count = static_cast<LONG>(m_lines.size());
+    const LONG step = column ? gather->disWidth : gather->disHeight;
+    const SIZE first = m_lines.front()->GetSize();
+    const SIZE full = column
+                          ? SIZE{first.cx + (count - 1) * step,
+                                 (m_nLineLimit - 1) * gather->disHeight + gather->mah.blockHeight}
+                          : SIZE{(m_nLineLimit - 1) * gather->disWidth + gather->mah.blockWidth,
+                                 first.cy + (count - 1) * step - kPopHeight};
+    const SIZE before = GetSize();
+    const POINT corner = GetStartPos();
+    SetSize(full.cx, full.cy);
+    if (growsBack)
+        SetStartPos(column ? corner.x + before.cx - full.cx : corner.x,
+                    column ? corner.y : corner.y + before.cy - full.cy);
+
+    for (LONG i = 0; i < count; ++i) {
+        HandMahUI& line = *m_lines[static_cast<size_t>(growsBack ? count - 1 - i : i)];
+        const SIZE size = line.GetSize();
+        const LONG fromFar = GetMahOrder() != 0;
+        if (column)
+            line.SetStartPos(i * step, fromFar ? full.cy - size.cy : 0);
+        else
+            line.SetStartPos(fromFar ? full.cx - size.cx : 0, i * step - kPopHeight);
+        line.BringToTop();
+    }
 }

@@ -11,7 +11,8 @@ public:
     // Screen position of the seat, 0 to 3, which also chooses how the tiles are drawn. Nothing is
     // laid out before it is set.
     void SetLocal(int16_t local);
-    void SetLineLimit(LONG limit);
+    // Tiles in a line, at least one; for the next tiles.
+    void SetLineLimit(LONG limit) { m_nLineLimit = std::max(limit, 1); }
 
     // mode 0: shows them, 1: at once, 2: shows none.
     void SetMahs(const std::vector<TMAH_C>& mahs, BYTE mode) override;
@@ -28,14 +29,26 @@ public:
     void ShowExist(BYTE mah, BOOL show) override;
     MahUI* GetOneExist(BYTE mah) const;
     void ShowAlready4(int16_t index, BYTE mah, BOOL show) override;
-    MahUI* GetAlready4(int16_t index, BYTE mah);
+    MahUI* GetAlready4(int16_t index, BYTE mah) const;
 
     // For the tile that flies here.
     void SetPutDownEffect(const std::string& name) { m_strPutDownEffect = name; }
     const std::string& GetPutDownEffect() const { return m_strPutDownEffect; }
 
+    LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
+
+protected:
+    void UpdateTiles() override;
+    void ArrangeMahjongPosition() override;
+
 private:
+    bool addLine(const std::vector<TMAH_C>& mahs);
+    MahUI* mahAt(size_t line, size_t place) const;
+
+    int16_t m_nLocal = 255;
+    LONG m_nLineLimit = 10;
     std::vector<TMAH_C> m_mahs; // the oldest first
     std::vector<HandMahUI*> m_lines;
+    ViewPool<HandMahUI> m_pool;
     std::string m_strPutDownEffect;
 };

@@ -1,5 +1,109 @@
 #include "WallMahUI.h"
 
-void WallMahUI::SetLocal(int16_t) {}
-void WallMahUI::SetMahs(const std::vector<TMAH_C>&) {}
-void WallMahUI::DeleteAllMahjongs() {}
+namespace {
+
+constexpr tagMahParam kSides[] = {{0, 7, 1, 0}, {0, 4, 0, 0}, {0, 10, 1, 1}, {0, 13, 0, 1}};
+
+} // namespace
+
+BOOL WallMahUI::OnCreate(LONG /*parentW*/, LONG /*parentH*/)
+{
+    for (auto& layer : m_layers)
+        for (Run& run : layer) {
+            if (run.view)
+                continue;
+            run.view = new HandMahUI;
+            run.view->Create("Mahjong", 1, 1, this, nullptr);
+            run.view->SetVisible(FALSE);
+            AppendChild(run.view, 0, 0);
+        }
+    return TRUE;
+}
+
+void WallMahUI::SetLocal(int16_t local)
+{
+    if (local == m_nLocal)
+        return;
+    m_nLocal = local;
+    SetChanged();
+    tagMahParam side = kSides[local < 0 || local > 3 ? 3 : local];
+    side.group = GetGroupID();
+    SetMahParam(side);
+}
+
+void WallMahUI::DeleteAllMahjongs()
+{
+    for (auto& layer : m_layers)
+        for (Run& run : layer) {
+            run.view->DeleteAllMahjongs();
+            run.view->SetVisible(FALSE);
+            run.count = 0;
+        }
+}
+
+void WallMahUI::SetMahs(const std::vector<TMAH_C>& mahs)
+{
+    DeleteAllMahjongs();
+    SetChanged();
+    m_nStacks = static_cast<LONG>(mahs.size() / 2);
+    std::array<std::array<std::vector<TMAH_C>, kRuns>, 2> runs;
+    std::array<size_t, 2> current{};
+    for (LONG stack = 0; stack < m_nStacks; ++stack) {
+        const TMAH_C* tiles[] = {&mahs[2 * size_t(stack)], &mahs[2 * size_t(stack) + 1]};
+        if (tiles[LOWER]->mah == 0)
+            std::swap(tiles[LOWER], tiles[UPPER]); // what has nothing below it falls
+        for (Layer layer : {LOWER, UPPER}) {
+            size_t& run = current[layer];
+            if (run >= kRuns)
+                continue;
+            std::vector<TMAH_C>& shown = runs[layer][run];
+            if (tiles[layer]->mah == 0) {
+                run += !shown.empty();
+                continue;
+            }
+            if (shown.empty())
+                m_layers[layer][run].first = stack;
+            shown.push_back(*tiles[layer]);
+        }
+    }
+    for (Layer layer : {LOWER, UPPER})
+        for (size_t i = 0; i < kRuns; ++i) {
+            Run& run = m_layers[layer][i];
+            run.count = static_cast<LONG>(runs[layer][i].size());
+            run.view->SetMahs(runs[layer][i]);
+            run.view->SetVisible(run.count > 0);
+        }
+}
+
+void WallMahUI::UpdateTiles()
+{
+    for (auto& layer : m_layers)
+        for (Run& run : layer) {
+            run.view->SetMahParam(GetMahParam());
+            run.view->UpdateMahUI();
+        }
+}
+
+// The stacks of the far sides count from their far end. The upper layer lies over the lower one,
+// and higher. The room for raised tiles above a row lies outside.
+void WallMahUI::ArrangeMahjongPosition()
+{
+    const tagMahGatherConfig* gather = GetGather();
+    if (!gather)
+        return;
+    const bool column = GetMahArr() != 0;
+    const LONG step = column ? gather->disHeight : gather->disWidth;
+    if (column)
+        SetSize(gather->disWidth, m_nStacks * step + gather->disOverlap);
+    else
+        SetSize(m_nStacks * step, gather->disHeight + gather->disOverlap);
+    for (Layer layer : {LOWER, UPPER})
+        for (const Run& run : m_layers[layer]) {
+            const LONG stack = GetMahOrder() == 0 ? run.first : m_nStacks - run.first - run.count;
+            const LONG drop = layer == LOWER ? gather->disOverlap : 0;
+            if (column)
+                run.view->SetStartPos(0, stack * step + drop);
+            else
+                run.view->SetStartPos(stack * step, drop - kPopHeight);
+        }
+}
