@@ -66,6 +66,22 @@ struct msgPower : TableRecord<msgPower, 518>
     template <class S> constexpr void fields(S& s) { s(seat, power); }
 };
 
+// The steps of a hand, in the order in which it passes them.
+enum GameStep : int32_t {
+    STEP_NONE = 0, // no hand is running
+    STEP_START_GAME = 1,
+    STEP_SPECF_MAH = 3, // tiles are arranged, a test feature
+    STEP_THROW_CHIP1 = 4,
+    STEP_THROW_CHIP2 = 5,
+    STEP_TAKE_FIRST = 6,
+    STEP_THROW_CHIP3 = 7,
+    STEP_OPEN_MAH = 8,
+    STEP_FIRST_REPLACE = 9,
+    STEP_PLAY_MAH = 10,
+    STEP_WIN_LOST = 11,
+    STEP_END_GAME = 12,
+};
+
 struct msgGameStep : TableRecord<msgGameStep, 519>
 {
     uint8_t step = 0;

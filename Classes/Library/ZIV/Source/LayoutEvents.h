@@ -19,6 +19,8 @@
 template <class Number> class Packed
 {
 public:
+    Packed() = default;
+    Packed(Number number) { *this = number; }
     operator Number() const
     {
         Number number;
