@@ -1,11 +1,7 @@
 #include "GameArea.h"
 
-void DelayObj::pushDelayObj(GUI* node, int32_t delay, Kind kind, int32_t x, int32_t y,
-                            const void* owner)
-{
-}
+void DelayObj::pushDelayObj(GUI*, int32_t, Kind, int32_t, int32_t) {}
 void DelayObj::objDelayShow() {}
-void DelayObj::forget(const void* owner) {}
 #include "GameArea.h"
 
 bool CCMahLogicSwitch::CreateGameLogic()

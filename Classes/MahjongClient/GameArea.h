@@ -10,17 +10,15 @@
 extern int32_t haveSomeOneHu;
 extern bool isOnEndPanel;
 
-// Nodes that are shown or moved after a while.
+// Nodes that are shown or moved after a while. An entry goes with its node.
 class DelayObj
 {
 public:
     enum Kind { SHOW = 0, MOVE = 1 };
 
-    // delay counts 17 ms each, from 1 to 3600. The entry goes with its node, and with the owner.
-    static void pushDelayObj(GUI* node, int32_t delay, Kind kind, int32_t x, int32_t y,
-                             const void* owner);
+    // delay counts 17 ms each, from 1 to 3600; any other does nothing.
+    static void pushDelayObj(GUI* node, int32_t delay, Kind kind, int32_t x = 0, int32_t y = 0);
     static void objDelayShow(); // once a frame
-    static void forget(const void* owner);
 };
 
 // Holds the client's table logic and hands it the events of the window.
