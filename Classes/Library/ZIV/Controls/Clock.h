@@ -1,0 +1,64 @@
+#pragma once
+
+#include "ControlInterfaces.h"
+#include "Number.h"
+#include "Part.h"
+#include "TickTimer.h"
+
+#include <optional>
+#include <string>
+
+// Counts the seconds of a turn down, and points at the seat whose turn it is. In the last seconds
+// it warns: by a sound, a plate that flashes, its own animation and the second look of its digits.
+// Tells its owner of the end with GCMD_CLOCK_TIMEOUT. Its parts belong to the layout; any may be
+// missing.
+class uiClock : public GUI, public IClock
+{
+    GUI_CLASS(uiClock, GUI)
+public:
+    void SetClock(UINT id, UINT seconds) override;
+    // Whatever id it runs for. Hides the clock.
+    void KillClock(UINT id) override;
+    virtual void PauseClock(UINT id, BOOL pause);
+    // Turns the pointer to that side of the screen, 0 to 3: in a third of a second, anticlockwise.
+    void SetLocal(int16_t local) override;
+
+    void SetEffect(const char* name) { m_effect = name; }
+    void SetEffectTime(UINT seconds) { m_effectTime = seconds; }
+    void SetLeftNum(uiNumber* tens) { m_tens = tens; }
+    uiNumber* GetLeftNum() const { return m_tens; }
+    void SetRightNum(uiNumber* units) { m_units = units; }
+    uiNumber* GetRightNum() const { return m_units; }
+    void SetBlinkBack(GUI* plate);
+    GUI* GetBlinkBack() const { return m_plate; }
+    void SetAspect(GUI* pointer) { m_pointer = pointer; }
+    GUI* GetAspect() const { return m_pointer; }
+
+    BOOL OnCreate(LONG parentW, LONG parentH) override;
+    BOOL OnUpdate(FLOAT dt) override;
+    LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
+
+private:
+    void startSecond();
+    void endSecond();
+    void showSeconds();
+    void flash();
+    void stopFlash();
+    void rest();
+    void turnTo(FLOAT degrees, UINT frames);
+
+    Part<uiNumber> m_tens;
+    Part<uiNumber> m_units;
+    Part<GUI> m_plate;
+    Part<GUI> m_pointer;
+    UINT m_seconds = 0; // left
+    UINT m_id = 0;
+    bool m_running = false;
+    bool m_paused = false;
+    std::optional<UINT> m_flash;    // the action that fades the plate
+    std::optional<UINT> m_turn;     // the last that turned the pointer
+    std::optional<FLOAT> m_turnsOn; // the second half of a turn
+    std::string m_effect;
+    UINT m_effectTime = 5;
+    CTickTimer m_timer;
+};

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "BMText.h"
+#include "Button.h"
+#include "Part.h"
+
+#include <chrono>
+#include <optional>
+
+// Closes when one of its buttons is clicked, or after a while; then it tells its owner with
+// GCMD_MSGBOX_TIMEOUT. Its parts belong to the layout; any may be missing.
+class uiMessageBox : public GUI
+{
+    GUI_CLASS(uiMessageBox, GUI)
+public:
+    // Whether a click also puts the box back into the middle of its parent.
+    void SetReverseCenter(BOOL on) { m_centres = on; }
+    void SetLPOK(uiButton* button) { m_ok = button; }
+    void SetLPCancel(uiButton* button) { m_cancel = button; }
+    void SetLPClose(uiButton* button) { m_close = button; }
+    void SetLPOutText(uiBMText* text) { m_countdown = text; }
+    // Starts the time now, whether the box shows or not, and a click doesn't stop it. 0 does. The
+    // id goes with the command.
+    UINT SetOutTime(UINT seconds, UINT id);
+    UINT GetOutTime() const { return m_outTime; }
+
+    BOOL OnUpdate(FLOAT dt) override;
+    LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
+
+private:
+    // In whole seconds, of a clock that nobody can set.
+    using Second = std::chrono::time_point<std::chrono::steady_clock, std::chrono::seconds>;
+    static Second now();
+
+    BOOL m_centres = FALSE;
+    Part<uiButton> m_ok;
+    Part<uiButton> m_cancel;
+    Part<uiButton> m_close;
+    Part<uiBMText> m_countdown;
+    UINT m_outTime = 0;
+    UINT m_id = 0;
+    std::optional<Second> m_end;
+};

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "BMText.h"
+#include "ControlInterfaces.h"
+#include "Part.h"
+#include "TickTimer.h"
+
+#include <deque>
+#include <string>
+
+// Texts that start in its middle one after the other, travel and fade away at the end. Each waits
+// until the one before has made room.
+class uiMovingText : public GUI, public IMovingText
+{
+    GUI_CLASS(uiMovingText, GUI)
+public:
+    BOOL PushOneText(const std::string& text) override;
+
+    // ---- All for the texts that start from now on.
+
+    void SetLineLimit(UINT characters) { m_lineLimit = characters; }
+    void SetTextColor(DWORD colour) { m_colour = colour; }
+    void SetFontName(const char*) {} // there is one bitmap font
+    void SetFontSize(LONG size) { m_fontSize = size; }
+    void SetDelay(UINT ms) { m_delay = ms; } // between two starts
+    void SetMoveSize(LONG width, LONG height) { m_way = {width, height}; }
+    void SetMoveFrame(LONG frames);                             // at least 10
+    void SetMoveFadeInFrame(LONG frames) { m_fadeIn = frames; } // kept only
+    LONG GetMoveFadeInFrame() const { return m_fadeIn; }
+    void SetMoveFadeOutFrame(LONG frames) { m_fadeOut = frames; } // the last ones of the way
+    LONG GetMoveFadeOutFrame() const { return m_fadeOut; }
+    // The room that the text before must leave.
+    void SetDistanceX(LONG distance) { m_room.x = distance; }
+    void SetDistanceY(LONG distance) { m_room.y = distance; }
+    enum DistanceType : BYTE { DIS_POSITIONS = 0, DIS_EDGES = 1 }; // others: no room is needed
+    void SetDisType(BYTE type) { m_roomType = type; }
+
+    BOOL OnCreate(LONG parentW, LONG parentH) override;
+    BOOL OnUpdate(FLOAT dt) override;
+    LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
+
+protected:
+    virtual uiBMText* GetOneTextUI();
+    virtual BOOL StartToMoveOneTextUI();
+    virtual BOOL CheckMovePos(const uiBMText* text);
+
+private:
+    std::deque<std::string> m_texts; // that wait
+    Part<uiBMText> m_last;           // that started, while it travels
+    Part<uiBMText> m_held;           // made, but without room yet
+    CTickTimer m_timer;
+    UINT m_lineLimit = 512;
+    DWORD m_colour = 0xffffffff;
+    LONG m_fontSize = 16;
+    UINT m_delay = 500;
+    tagPOINT m_way{0, -400};
+    LONG m_frames = 400;
+    LONG m_fadeIn = 0;
+    LONG m_fadeOut = 100;
+    tagPOINT m_room;
+    BYTE m_roomType = DIS_EDGES;
+};
