@@ -1,157 +1,291 @@
 #include "TableCommands.h"
 
+#include "LayoutView.h"
+
+using namespace ClientInterface::EVENT;
+using namespace ClientInterface::EVENT::BASIC;
+
+// A layout that refuses a command leaves its record as it was, so a record starts with the answer
+// that stands for a failure.
+
+namespace {
+
+// Layouts know the tiles that a meld counts as only as those that lie there.
+EventSetCombMahs recordOf(const TCOMB_C& comb)
+{
+    EventSetCombMahs record{.flag = comb.flag, .local = comb.local};
+    ParseMahsTEvent(comb.mahs, record.mahs, record.count);
+    ParseMahsTEvent(comb.takemahs, record.takemahs, record.takeCount);
+    return record;
+}
+
+EventTMahs recordOf(const TMAH_C& mah)
+{
+    return {mah.mah, mah.chosen, mah.disabled, mah.joker};
+}
+
+} // namespace
+
+template <class Record>
+bool TableCommands::send(uint32_t command, const std::string& key, Record&& record)
+{
+    if (!check())
+        return false;
+    putText(record.key, key);
+    return getfw()->Invoke("", command, &record, sizeof record) == 0;
+}
+
+// --- Any control -------------------------------------------------------------------------------
+
 GUI* TableCommands::GetCfgGui(const std::string& key)
 {
-    return {};
+    return getfw() ? getfw()->GetCfgGui("", key) : nullptr;
 }
+
 bool TableCommands::SetRender(const std::string& key, bool show, bool fade)
 {
-    return {};
+    return send(EVENT_SET_RENDER, key, EventSetRender{.show = show, .fade = fade});
 }
+
+void TableCommands::Show(const std::string& key, bool show)
+{
+    SetRender(key, show);
+    if (show)
+        Arrange(key);
+}
+
 bool TableCommands::ReStartAni(const std::string& key, int32_t repeat, int32_t step, bool silent)
 {
-    return {};
+    return send(EVENT_RESTART_ANI, key,
+                EventReStartAni{.repeat = repeat, .step = step, .silent = silent});
 }
+
 bool TableCommands::SetGUIFrame(const std::string& key, int32_t frame)
 {
-    return {};
+    return send(EVENT_SET_GUI_FRAME, key, EventSetGUIFrame{.frame = frame});
 }
+
 bool TableCommands::SetChipAni(const std::string& key, const std::string& animation, int32_t repeat)
 {
-    return {};
+    if (animation.empty())
+        return false;
+    EventSetChipAni record{.repeat = repeat};
+    putText(record.resName, animation);
+    return send(EVENT_SET_CHIP_ANI, key, record);
 }
+
 bool TableCommands::SetSize(const std::string& key, int32_t width, int32_t height)
 {
-    return {};
+    return send(EVENT_SET_SIZE, key, EventSize{.width = width, .height = height});
 }
+
 bool TableCommands::GetSize(const std::string& key, int32_t& width, int32_t& height)
 {
-    return {};
+    EventSize record{.width = 1, .height = 1};
+    const bool found = send(EVENT_GET_SIZE, key, record);
+    width = record.width;
+    height = record.height;
+    return found;
 }
+
 bool TableCommands::SetStartPos(const std::string& key, int32_t x, int32_t y)
 {
-    return {};
+    return send(EVENT_SET_START_POS, key, EventStartPos{.x = x, .y = y});
 }
+
 bool TableCommands::GetStartPos(const std::string& key, int32_t& x, int32_t& y)
 {
-    return {};
+    EventStartPos record{};
+    const bool found = send(EVENT_GET_START_POS, key, record);
+    x = record.x;
+    y = record.y;
+    return found;
 }
+
 bool TableCommands::Arrange(const std::string& key)
 {
-    return {};
+    return send(EVENT_ARRANGE, key, EventArrange{});
 }
+
 bool TableCommands::ArrangeEx(const std::string& key)
 {
-    return {};
+    return send(EVENT_ARRANGE_EX, key, EventArrangeEx{});
 }
+
 bool TableCommands::SetTVKeyFocus(const std::string& key)
 {
-    return {};
+    return send(EVENT_SET_TV_KEY_FOCUS, key, EventArrange{});
 }
+
+// --- Buttons, texts, numbers -------------------------------------------------------------------
+
 bool TableCommands::SetEnabled(const std::string& key, bool enabled)
 {
-    return {};
+    return send(EVENT_SET_ENABLED, key, EventSetEnabled{.enabled = enabled});
 }
+
+bool TableCommands::SetText(const std::string& key, const std::string& text, uint32_t value)
+{
+    EventSetText record{.length = value};
+    putText(record.text, text);
+    return send(EVENT_SET_TEXT, key, record);
+}
+
 bool TableCommands::SetMovingText(const std::string& key, const std::string& text)
 {
-    return {};
+    if (text.empty())
+        return false;
+    EventSetMovingText record{};
+    putText(record.text, text);
+    return send(EVENT_SET_MOVING_TEXT, key, record);
 }
+
 bool TableCommands::SetNumberUI(const std::string& key, int32_t number, bool isSigned,
                                 uint8_t group)
 {
-    return {};
+    return send(EVENT_SET_NUMBER_UI, key,
+                EventSetNumberUI{.number = number, .isSigned = isSigned, .group = group});
 }
+
 bool TableCommands::SetClock(const std::string& key, int16_t local, uint32_t mark, uint32_t seconds)
 {
-    return {};
+    return send(EVENT_SET_CLOCK, key,
+                EventSetClock{.id = mark, .seconds = seconds, .local = local});
 }
+
 bool TableCommands::KillClock(const std::string& key, uint32_t value)
 {
-    return {};
+    return send(EVENT_KILL_CLOCK, key, EventKillClock{.id = value});
 }
+
 bool TableCommands::SetScrollBarRange(const std::string& key, int32_t range, int32_t page,
                                       int32_t line)
 {
-    return {};
+    return send(EVENT_SET_SCROLL_RANGE, key,
+                EventScrollRange{.range = range, .page = page, .line = line});
 }
+
 bool TableCommands::SetScrollBarPos(const std::string& key, int32_t position)
 {
-    return {};
+    return send(EVENT_SET_SCROLL_POS, key, EventScrollPos{.position = position});
 }
+
+int32_t TableCommands::getScrollBar(const std::string& key, Packed<LONG> EventScrollRange::*field)
+{
+    EventScrollRange record{.range = 1, .page = 1, .line = 1};
+    send(EVENT_GET_SCROLL_RANGE, key, record);
+    return record.*field;
+}
+
 int32_t TableCommands::GetScrollBarRange(const std::string& key)
 {
-    return {};
+    return getScrollBar(key, &EventScrollRange::range);
 }
+
 int32_t TableCommands::GetScrollBarPage(const std::string& key)
 {
-    return {};
+    return getScrollBar(key, &EventScrollRange::page);
 }
+
 int32_t TableCommands::GetScrollBarLine(const std::string& key)
 {
-    return {};
+    return getScrollBar(key, &EventScrollRange::line);
 }
+
 int32_t TableCommands::GetScrollBarPos(const std::string& key)
 {
-    return {};
+    EventScrollPos record{.position = 1};
+    send(EVENT_GET_SCROLL_POS, key, record);
+    return record.position;
 }
+
+// --- Tiles -------------------------------------------------------------------------------------
+
 bool TableCommands::SetPlayerMahs(const std::string& key, const std::vector<TCOMB_C>& combs,
                                   const std::vector<TMAH_C>& hand,
                                   const std::vector<TMAH_C>& single, uint8_t mode)
 {
-    return {};
+    EventSetPlayerMahs record{.mode = mode};
+    for (const TCOMB_C& comb : combs)
+        if (record.combCount < kMaxCombs)
+            record.combs[record.combCount++] = recordOf(comb);
+    ParseMahsTEvent(hand, record.hand.mahs, record.hand.count);
+    ParseMahsTEvent(single, record.single.mahs, record.single.count);
+    return send(EVENT_SET_PLAYER_MAHS, key, record);
 }
-bool TableCommands::RequestPlayerMahsData(
-    const std::string& key, ClientInterface::EVENT::BASIC::EventRequestPlayerMahsData& record)
+
+bool TableCommands::RequestPlayerMahsData(const std::string& key,
+                                          EventRequestPlayerMahsData& record)
 {
-    return {};
+    record = {};
+    return send(EVENT_REQUEST_PLAYER_MAHS_DATA, key, record);
 }
+
 bool TableCommands::SetOutMahs(const std::string& key, const std::vector<TMAH_C>& mahs,
                                uint8_t mode)
 {
-    return {};
+    EventSetOutMahs record{.mode = mode};
+    ParseMahsTEvent(mahs, record.mahs, record.count);
+    return send(EVENT_SET_OUT_MAHS, key, record);
 }
+
 bool TableCommands::SetHandMahs(const std::string& key, const std::vector<TMAH_C>& mahs)
 {
-    return {};
+    EventSetHandMahs record{};
+    ParseMahsTEvent(mahs, record.mahs, record.count);
+    return send(EVENT_SET_HAND_MAHS, key, record);
 }
+
 bool TableCommands::SetMahWalls(const std::string& key, const std::vector<TMAH_C>& mahs)
 {
-    return {};
+    EventSetWallMahs record{};
+    ParseMahsTEvent(mahs, record.mahs, record.count);
+    return send(EVENT_SET_WALL_MAHS, key, record);
 }
+
 bool TableCommands::SetShowingMah(const std::string& key, const TMAH_C& mah)
 {
-    return {};
+    return send(EVENT_SET_SHOWING_MAHS, key, EventSetShowingMahs{.mah = recordOf(mah)});
 }
+
 bool TableCommands::FlyShowingMah(const std::string& key, const std::string& target, uint8_t mode)
 {
-    return {};
+    EventFlyShowingMah record{.mode = mode};
+    putText(record.target, target);
+    return send(EVENT_FLY_SHOWING_MAH, key, record);
 }
+
 bool TableCommands::SetEnableOut(const std::string& key, bool enable)
 {
-    return {};
+    return send(EVENT_SET_ENABLE_OUT, key, EventSetEnableOut{.enable = enable});
 }
+
 bool TableCommands::OutChosenMahs()
 {
-    return {};
+    return send(EVENT_OUT_CHOSEN_MAH, "KW_PLAYER_MAH_1", EventOutChosenMah{});
 }
+
 bool TableCommands::SetClearCombList(const std::string& key)
 {
-    return {};
+    return send(EVENT_SET_CLEAR_COMB_LIST, key, EventSetClearCombList{});
 }
+
 bool TableCommands::SetAddCombListItem(const std::string& key, const TCOMB_C& comb, uint32_t value)
 {
-    return {};
+    return send(EVENT_SET_ADD_COMB_LIST_ITEM, key,
+                EventSetAddCombListItem{.value = value, .comb = recordOf(comb)});
 }
+
 bool TableCommands::SetHintMahExist(const std::string& key, uint8_t mah, bool show, uint8_t view)
 {
-    return {};
+    return send(EVENT_SET_HINT_MAHS_EXIST, key,
+                EventSetHintMahsExist{.mah = mah, .show = show, .view = view});
 }
-bool TableCommands::SetHintMahAlready4(const std::string& key, const ALREADY4DATA& data,
-                                       uint8_t view)
+
+bool TableCommands::SetHintMahAlready4(const std::string& key, const ALREADY4DATA& data, uint8_t)
 {
-    return {};
-}
-bool TableCommands::SetText(const std::string& key, const std::string& text, uint32_t value)
-{
-    return {};
+    return send(
+        EVENT_SET_HINT_MAHS_ALREADY4, key,
+        EventSetHintMahsAlready4{
+            .view = data.view, .mah = data.mah, .index = data.mahIndex, .comb = data.combIndex});
 }

@@ -31,6 +31,8 @@ public:
     // ---- Any control
     GUI* GetCfgGui(const std::string& key);
     bool SetRender(const std::string& key, bool show, bool fade = false);
+    // What is shown is placed anew: it may have got another size, or its neighbours have.
+    void Show(const std::string& key, bool show = true);
     bool ReStartAni(const std::string& key, int32_t repeat, int32_t step, bool silent);
     bool SetGUIFrame(const std::string& key, int32_t frame);
     bool SetChipAni(const std::string& key, const std::string& animation, int32_t repeat);
@@ -76,5 +78,7 @@ public:
     virtual bool SetHintMahAlready4(const std::string& key, const ALREADY4DATA& data, uint8_t view);
 
 private:
-    template <class Record> bool send(uint32_t command, const std::string& key, Record& record);
+    template <class Record> bool send(uint32_t command, const std::string& key, Record&& record);
+    int32_t getScrollBar(const std::string& key,
+                         Packed<LONG> ClientInterface::EVENT::BASIC::EventScrollRange::*field);
 };
