@@ -3,6 +3,8 @@
 #include "TileRecords.h"
 
 class MahUI;
+class OutMahUI;
+class PlayerMahUI;
 
 // What the UI commands ask of the tile views; see ControlInterfaces.h.
 
@@ -80,8 +82,8 @@ protected:
 struct IShowingMahjong
 {
     virtual BOOL SetMahjong(TMAH_C mah) = 0;
-    virtual void FlyMahjong(IPlayerMahUI* target, BYTE mode) = 0;
-    virtual void FlyMahjong(IOutMahUI* target, BYTE mode) = 0;
+    virtual void FlyMahjong(PlayerMahUI* target, BYTE mode) = 0;
+    virtual void FlyMahjong(OutMahUI* target, BYTE mode) = 0;
 
 protected:
     ~IShowingMahjong() = default;

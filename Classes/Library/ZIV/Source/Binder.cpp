@@ -313,7 +313,10 @@ LRESULT CBinder::OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lpar
         openEditor(*sender);
         return 0;
     }
-    BASIC::EventChildCmd record{{}, id, static_cast<UINT>(wparam), static_cast<UINT>(lparam)};
+    const PointerToId meld(id == GCMD_COMB_CHOSEN ? reinterpret_cast<const void*>(lparam)
+                                                  : nullptr);
+    BASIC::EventChildCmd record{
+        {}, id, static_cast<UINT>(wparam), meld ? meld : static_cast<UINT>(lparam)};
     putText(record.key, (*child)->GetKey());
     tell(m_lpCfgUI, EVENT_CHILD_CMD, record);
     return 0;

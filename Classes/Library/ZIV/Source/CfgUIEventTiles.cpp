@@ -2,6 +2,10 @@
 
 #include "GUI.h"
 #include "LayoutView.h"
+#include "OutMahUI.h"
+#if __has_include("PlayerMahUI.h") // until it exists
+#include "PlayerMahUI.h"
+#endif
 
 #include <algorithm>
 
@@ -108,8 +112,13 @@ int CCfgUIEvent::OnEventFlyShowingMah(IShowingMahjong& shown, const EventFlyShow
     GUI* target = GetCfgGui(takeText(event.target));
     if (!target)
         return kRefused;
-    const auto fly = [&](auto& view) { shown.FlyMahjong(&view, event.mode); };
-    seatOrDiscards(*target, fly, fly); // the tile stays when it is neither
+    // The tile stays when the target is neither.
+    if (auto* discards = dynamic_cast<OutMahUI*>(target))
+        shown.FlyMahjong(discards, event.mode);
+#if __has_include("PlayerMahUI.h")
+    else if (auto* seat = dynamic_cast<PlayerMahUI*>(target))
+        shown.FlyMahjong(seat, event.mode);
+#endif
     return 0;
 }
 

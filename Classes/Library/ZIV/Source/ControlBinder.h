@@ -12,6 +12,19 @@ public:
     // While the control is still whole.
     ~ControlBinder() override { CBinder::LeaveLayout(); }
 
+    // What both bases have means the control, and without arguments its place in the layout:
+    // SetStartPos(), PlayAni(), Arrange().
+    using CBinder::Arrange;
+    using CBinder::PlayAni;
+    using CBinder::SetStartPos;
+    using Control::GetParent;
+    using Control::OnMouseEnter;
+    using Control::OnMouseLeave;
+    using Control::OnSize;
+    using Control::OnUpdate;
+    using Control::PlayAni;
+    using Control::SetStartPos;
+
     GUI* GetGui() override { return this; }
     BOOL OnUpdateAttribute(const std::string& name, BOOL /*arrange*/) override
     {
@@ -29,4 +42,12 @@ protected:
     // Only with a node. Its pool made it of this class.
     TypeRecord& GetRecord() const { return static_cast<TypeRecord&>(*GetCfg()); }
     void ApplyOwnAttributes() override { GetRecord().Apply(static_cast<Control&>(*this)); }
+};
+
+// The same for a control that draws itself: "Res" is no picture of it.
+template <class Control, class TypeRecord>
+class EmptyControlBinder : public ControlBinder<Control, TypeRecord>
+{
+protected:
+    BOOL MakeControl(GUI* parent) override { return this->MakeEmpty(parent); }
 };

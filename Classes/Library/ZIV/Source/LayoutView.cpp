@@ -7,10 +7,12 @@
 #include <map>
 #include <memory>
 #include <new>
+#include <utility>
+#include <vector>
 
 using namespace ClientInterface::EVENT;
 
-// ---- Nodes in records
+// ---- Addresses in records
 
 namespace {
 
@@ -40,6 +42,38 @@ GUI* GuiFromId(UINT id)
 {
     const auto found = nodeIds().find(id);
     return found == nodeIds().end() ? nullptr : static_cast<GUI*>(found->second);
+}
+
+namespace {
+
+// Of the commands that run now, the innermost last.
+std::vector<std::pair<UINT, const void*>> pointers;
+
+} // namespace
+
+PointerToId::PointerToId(const void* pointer)
+{
+    static UINT last = 0;
+    if (!pointer)
+        return;
+    if (++last == 0)
+        ++last;
+    m_id = last;
+    pointers.emplace_back(m_id, pointer);
+}
+
+PointerToId::~PointerToId()
+{
+    if (m_id)
+        pointers.pop_back();
+}
+
+const void* PointerFromId(UINT id)
+{
+    for (const auto& [known, pointer] : pointers)
+        if (known == id)
+            return pointer;
+    return nullptr;
 }
 
 // ---- The view

@@ -39,9 +39,30 @@ struct IGameView : IClientUnknown
 // A new view with one reference: 0, or -4 for a null address.
 extern "C" int CreateClientInterfaceEx(IGameView** out);
 
-// Nodes travel in records as numbers of 32 bits. 0 stands for none, and for a node that is gone.
+// Addresses travel in records as numbers of 32 bits; 0 stands for none.
+
+// A node keeps its number as long as it lives. Later the number gives null.
 UINT GuiToId(GUI* node);
 GUI* GuiFromId(UINT id);
+
+// What else a command carries can be read while the command runs: the chosen meld of
+// GCMD_COMB_CHOSEN is static_cast<const TCOMB_C*>(PointerFromId(lparam)). Null for every other
+// number.
+const void* PointerFromId(UINT id);
+// The sender's side: the number is good as long as this object lives.
+class PointerToId
+{
+public:
+    explicit PointerToId(const void* pointer);
+    PointerToId(const PointerToId&) = delete;
+    PointerToId& operator=(const PointerToId&) = delete;
+    ~PointerToId();
+
+    operator UINT() const { return m_id; }
+
+private:
+    UINT m_id = 0;
+};
 
 // Texts in records end with a NUL inside their field; longer ones are cut.
 template <size_t Size> void putText(char (&field)[Size], std::string_view text)
@@ -109,8 +130,8 @@ using EventArrangeEx = EventArrange;
 struct EventChildCmd
 {
     char key[64];
-    UINT command;
-    UINT wparam; // the low halves: no pointer comes through
+    UINT command; // see GuiCommands.h
+    UINT wparam;  // the low halves, and the number of an address (see above)
     UINT lparam;
 };
 

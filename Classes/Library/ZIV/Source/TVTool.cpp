@@ -266,19 +266,22 @@ void uiTVTool::OnKeyDown()
         focus(next);
 }
 
-// Each step may close the page and move the focus: the next one goes to the control that is framed
-// then.
 void uiTVTool::OnKeyOK()
 {
-    if (!m_framed)
+    Tap(m_framed);
+}
+
+void uiTVTool::Tap(const GuiLink& control)
+{
+    if (!control)
         return;
-    const LONG x = m_framed->GetGuiW() / 2;
-    const LONG y = m_framed->GetGuiH() / 2;
+    const LONG x = control->GetGuiW() / 2;
+    const LONG y = control->GetGuiH() / 2;
     for (const UINT state : {MOUSE_DOWN, MOUSE_UP, MOUSE_CLICK}) {
-        if (m_framed)
-            m_framed->OnMouseLButton(x, y, state);
-        if (m_framed)
-            m_framed->SendChildCommand(GCMD_MOUSE_LBUTTON, state, 0);
+        if (control)
+            control->OnMouseLButton(x, y, state);
+        if (control)
+            control->SendChildCommand(GCMD_MOUSE_LBUTTON, state, 0);
     }
 }
 

@@ -12,7 +12,7 @@ class CBinder;
 // priority. Only the highest layer that is open can have the focus, as a dialog above a page.
 //
 // A control that wants the arrow keys for itself hears GCMD_TV_FOCUS, takes the keys with
-// EnableTVKey(FALSE, TV_MOVE_NONE) and hands them back at its edge.
+// EnableTVKey(FALSE, TV_MOVE_NONE) and hands them back at its edge: see TVKeyBinder.h.
 class uiTVTool : public GUI
 {
 public:
@@ -43,6 +43,9 @@ public:
     void OnKeyUp(); // these two focus the present control anew when there is no other
     void OnKeyDown();
     void OnKeyOK(); // taps the framed control
+    // As a finger would, in its middle. Each step goes to the control that the link names then: the
+    // one before may close the page and move the focus.
+    static void Tap(const GuiLink& control);
 
     BOOL IsVisibleGUI(const GUI* control) const;
     BOOL IsCaptureGUI(const GUI* control) const;

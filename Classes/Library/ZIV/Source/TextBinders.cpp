@@ -2,8 +2,6 @@
 
 #include "GuiSystem.h"
 
-#include "Input.h"
-
 // ---- Outlined text
 
 BOOL CCfgBorderFont::MakeControl(GUI* parent)
@@ -30,12 +28,12 @@ BOOL CCfgEditCtrl::OnUpdateAttribute(const std::string& name, BOOL arrange)
 {
     if (name == "Next")
         linkNext();
-    return TextBinder::OnUpdateAttribute(name, arrange);
+    return TVKeyBinder::OnUpdateAttribute(name, arrange);
 }
 
 BOOL CCfgEditCtrl::CreateChildren()
 {
-    const BOOL created = TextBinder::CreateChildren();
+    const BOOL created = TVKeyBinder::CreateChildren();
     linkNext();
     return created;
 }
@@ -45,29 +43,4 @@ void CCfgEditCtrl::linkNext()
 {
     if (GUI* next = FindGuiFromRoot(GetRecord().Get<"Next">()))
         SetNextEditCtrl(next);
-}
-
-LRESULT CCfgEditCtrl::OnCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam)
-{
-    if (id != GCMD_TV_FOCUS)
-        return TextBinder::OnCommand(sender, id, wparam, lparam);
-    const bool leaves = lparam == 1;
-    if (leaves)
-        SetKeyEnable(FALSE);
-    EnableTVToolKey(leaves, TV_MOVE_NONE);
-    if (!leaves)
-        SetKeyFocus();
-    return 0;
-}
-
-void CCfgEditCtrl::OnKeyDown(UINT key, UINT /*modifier*/)
-{
-    if (!IsRender() || !IsKeyEnable())
-        return;
-    if (key == engine::KeyUp || key == engine::KeyDown) {
-        SetKeyEnable(FALSE);
-        EnableTVToolKey(TRUE, key == engine::KeyUp ? TV_MOVE_UP : TV_MOVE_DOWN);
-    } else if (key == engine::KeyCentre || key == engine::KeyEnter) {
-        SetFocus();
-    }
 }

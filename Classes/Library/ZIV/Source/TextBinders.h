@@ -2,18 +2,18 @@
 
 #include "BMText.h"
 #include "BorderFont.h"
-#include "ControlBinder.h"
 #include "EditCtrl.h"
 #include "StyleCtrl.h"
+#include "TVKeyBinder.h"
 
 // ---- What all texts share
 
 // A text control stores its settings and shows them with the next text. So the text comes last, and
 // again when the layout has changed a setting or the size of the box.
 template <class Control, class TypeRecord>
-class TextBinder : public ControlBinder<Control, TypeRecord>
+class TextBinder : public EmptyControlBinder<Control, TypeRecord>
 {
-    using Base = ControlBinder<Control, TypeRecord>;
+    using Base = EmptyControlBinder<Control, TypeRecord>;
 
 public:
     UINT SetText(const char* text, UINT length) override
@@ -45,8 +45,6 @@ public:
     }
 
 protected:
-    // A "Res" would give it a sprite that knows no text.
-    BOOL MakeControl(GUI* parent) override { return this->MakeEmpty(parent); }
     void ApplyOwnAttributes() override
     {
         Base::ApplyOwnAttributes();
@@ -154,14 +152,14 @@ inline constexpr std::tuple kEditCtrlAttributes{
 class CEditCtrlCfg : public Record<CCfg, kEditCtrlAttributes>
 {
 };
-// Takes the keys of the TV remote while it has the focus.
-class CCfgEditCtrl : public TextBinder<uiEditCtrl, CEditCtrlCfg>
+class CCfgEditCtrl : public TVKeyBinder<TextBinder<uiEditCtrl, CEditCtrlCfg>>
 {
 public:
     BOOL OnUpdateAttribute(const std::string& name, BOOL arrange) override;
     BOOL CreateChildren() override;
-    LRESULT OnCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
-    void OnKeyDown(UINT key, UINT modifier) override;
+
+protected:
+    void OnKeyOK() override { SetFocus(); }
 
 private:
     void linkNext();

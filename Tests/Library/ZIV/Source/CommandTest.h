@@ -136,6 +136,6 @@ struct Wall : GUI, IWallMahUI
 struct Shown : GUI, IShowingMahjong
 {
     MOCK_METHOD(BOOL, SetMahjong, (TMAH_C), (override));
-    MOCK_METHOD(void, FlyMahjong, (IPlayerMahUI*, BYTE), (override));
-    MOCK_METHOD(void, FlyMahjong, (IOutMahUI*, BYTE), (override));
+    MOCK_METHOD(void, FlyMahjong, (PlayerMahUI*, BYTE), (override));
+    MOCK_METHOD(void, FlyMahjong, (OutMahUI*, BYTE), (override));
 };

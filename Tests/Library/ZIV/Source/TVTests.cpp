@@ -1,7 +1,7 @@
 #include "LayoutTest.h"
 
-#include "Binder.h"
-#include "TVTool.h"
+#include "GuiBinder.h"
+#include "TVKeyBinder.h"
 
 #include "Input.h"
 
@@ -148,34 +148,40 @@ TEST_F(TVTest, OkTapsTheFramedControl)
 // A list that walks through its own lines first.
 TEST_F(TVTest, ControlsMayTakeTheKeysForAWhile)
 {
-    struct List : GUI
+    struct List : TVKeyBinder<CCfgGUI>
     {
-        explicit List(uiTVTool* owner) : tool(owner) {}
-        LRESULT OnCommand(GUI* sender, UINT id, WPARAM, LPARAM lost) override
+        bool OnTVFocus() override
         {
-            EXPECT_EQ(sender, this);
-            EXPECT_EQ(id, GCMD_TV_FOCUS);
-            tool->EnableTVKey(static_cast<BOOL>(lost), 0);
-            if (!lost)
-                SetKeyFocus();
-            return 0;
+            m_nFocusIndex = 1;
+            return GetChildTotal() > 0;
         }
-        void OnKeyDown(UINT key, UINT) override
+        void OnKeyUp() override
         {
-            if (++line == 3)
-                tool->EnableTVKey(TRUE, key == engine::KeyUp ? 3 : 4);
+            m_nFocusIndex > 0 ? MoveTVFocus(m_nFocusIndex - 1u) : LeaveTVFocus(TV_MOVE_UP);
         }
-        uiTVTool* tool;
-        int line = 0;
+        GUI* GetFocusGui() override { return GetChildByIndex(m_nFocusIndex); }
     };
-    auto* list = new List(tool());
-    list->Create("list", 80, 40, nullptr, nullptr);
+    auto* list = new List;
+    list->Create("list", 80, 80, nullptr, nullptr);
     control("page")->AppendChild(list, 100, 340);
+    list->SetCfgUI(layout.get());
     tool()->AppendTVGui(list, 1401);
+
+    // Empty, it is framed itself, and the keys go on.
     press(engine::KeyUp);
-    for (int line = 0; line < 3; ++line) {
-        EXPECT_EQ(tool()->GetKeyFocusGui(), list);
+    EXPECT_EQ(tool()->GetCircleFocusGui(), list);
+    press(engine::KeyUp);
+    EXPECT_EQ(focus(), "1300");
+
+    Probe* lines[] = {add(list, "0", 0, 0, 80, 40), add(list, "1", 0, 40, 80, 40)};
+    press(engine::KeyDown);
+    press(engine::KeyUp);
+    press(engine::KeyUp);
+    press(engine::KeyDown);
+    for (Probe* line : {lines[1], lines[0]}) {
         frame();
+        EXPECT_EQ(tool()->GetKeyFocusGui(), list);
+        EXPECT_EQ(tool()->GetCircleFocusGui(), line);
         press(engine::KeyUp);
     }
     EXPECT_EQ(focus(), "1300");

@@ -1,5 +1,7 @@
 #include "CommandTest.h"
 
+#include "OutMahUI.h"
+
 using testing::Eq;
 using testing::Return;
 using testing::SizeIs;
@@ -166,13 +168,12 @@ TEST_F(TileCommandTest, LetThePlayerDiscard)
 
 TEST_F(TileCommandTest, FlyThePlayedTile)
 {
+    OutMahUI played;
+    standIns["played"] = &played;
     auto event = to<EventFlyShowingMah>("shown");
     event.mode = 2;
-    putText(event.target, "seat");
-    EXPECT_CALL(shown, FlyMahjong(testing::Matcher<IPlayerMahUI*>(&seat), 2));
-    EXPECT_EQ(send(EVENT_FLY_SHOWING_MAH, event), 0);
-    putText(event.target, "discards");
-    EXPECT_CALL(shown, FlyMahjong(testing::Matcher<IOutMahUI*>(&discards), 2));
+    putText(event.target, "played");
+    EXPECT_CALL(shown, FlyMahjong(testing::Matcher<OutMahUI*>(&played), 2));
     EXPECT_EQ(send(EVENT_FLY_SHOWING_MAH, event), 0);
     putText(event.target, "hand");
     EXPECT_EQ(send(EVENT_FLY_SHOWING_MAH, event), 0);

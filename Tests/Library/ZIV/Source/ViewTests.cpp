@@ -16,8 +16,10 @@ protected:
             sender = from;
             heard.push_back(std::to_string(id) + " " + std::to_string(length) + " " +
                             std::string(static_cast<const char*>(record)));
-            if (id == EVENT_CHILD_CMD)
+            if (id == EVENT_CHILD_CMD) {
                 last = *static_cast<const BASIC::EventChildCmd*>(record);
+                pointer = PointerFromId(last.lparam);
+            }
             if (id == EVENT_WINDOW_PROCESS)
                 static_cast<BASIC::EventWindowProcess*>(record)->handled = TRUE;
             return 0;
@@ -25,6 +27,7 @@ protected:
         IClientUnknown* sender = nullptr;
         Log heard;
         BASIC::EventChildCmd last;
+        const void* pointer = nullptr; // that came with it
     };
 
     void SetUp() override
@@ -92,6 +95,15 @@ TEST_F(ViewTest, ScreensBuildAskAndHearThroughEvents)
     EXPECT_EQ(shell.sender, view);
     EXPECT_EQ(shell.last.wparam, 0x34567890u);
     EXPECT_EQ(shell.last.lparam, 7u);
+    EXPECT_FALSE(shell.pointer);
+
+    // The meld that a player chooses can be read while the command runs.
+    const int meld = 0;
+    button->SendChildCommand(GCMD_COMB_CHOSEN, 36, reinterpret_cast<LPARAM>(&meld));
+    EXPECT_EQ(shell.pointer, &meld);
+    EXPECT_EQ(shell.last.wparam, 36u);
+    EXPECT_FALSE(PointerFromId(shell.last.lparam));
+
     find("panel")->GetChildByIndex(1)->SendChildCommand(1, 0, 0);
     EXPECT_EQ(shell.heard.back(), "1 76 " + longKey.substr(0, 63));
 
