@@ -150,9 +150,8 @@ void HandMahUI::ArrangeMahjongPosition()
         m_lpShadow->SetStartPos(from);
         m_lpShadow->SetSize(GetGuiW() + to.x - from.x, GetGuiH() + to.y - from.y);
     }
-    // Of a deal that this has cut short, the rest still has to come.
     if (m_nNextFlying != kNoFlight)
-        flyFour(m_nNextFlying);
+        land();
 }
 
 // Where the tile belongs, raised when it is chosen.
@@ -361,18 +360,24 @@ void HandMahUI::flyFour(size_t first)
 {
     constexpr UINT kFrames = 12;
     constexpr LONG kRise = 100;
-    if (first >= m_mahs.size()) {
-        m_nNextFlying = kNoFlight;
-        m_lpLastFlying = nullptr;
-        SendChildCommand(GCMD_MAH_FLY_END, reinterpret_cast<WPARAM>(this), 0);
-        return;
-    }
+    if (first >= m_mahs.size())
+        return land();
     const UINT delay = first == 0 ? 0 : 30;
     m_nNextFlying = std::min(first + 4, m_mahs.size());
     m_lpLastFlying = m_mahs[m_nNextFlying - 1];
     for (size_t i = first; i < m_nNextFlying; ++i)
         m_mahs[i]->FlyMah(kFrames, kRise, 1, delay);
     start(m_soundTimer, delay);
+}
+
+// Also of a flight that is cut short, with tiles that were still to come.
+void HandMahUI::land()
+{
+    m_nNextFlying = kNoFlight;
+    m_lpLastFlying = nullptr;
+    for (MahUI* mah : m_mahs)
+        mah->SetRender(TRUE, FALSE, FALSE);
+    SendChildCommand(GCMD_MAH_FLY_END, reinterpret_cast<WPARAM>(this), 0);
 }
 
 // What is in the air reports once, when its last tile has landed.
@@ -457,8 +462,16 @@ void HandMahUI::endJokerFlight()
 void HandMahUI::forgetFlights()
 {
     m_lpLastFlying = nullptr;
-    m_nNextFlying = kNoFlight;
-    endJokerFlight();
+    if (std::exchange(m_nNextFlying, kNoFlight) != kNoFlight)
+        for (MahUI* mah : m_mahs)
+            mah->SetRender(TRUE, FALSE, FALSE); // those that were not dealt yet
+    if (m_jokerStage != JokerStage::None) {
+        for (MahUI* mah : m_mahs)
+            mah->SetMah(mah->GetMah()); // some were fading out
+        endJokerFlight();
+        orderChildren();
+        SetChanged();
+    }
     m_sortTimer.StopTickCount();
     m_soundTimer.StopTickCount();
 }

@@ -82,6 +82,7 @@ private:
     void putBack();
 
     void flyFour(size_t first);
+    void land();
     void flyAllFrom(size_t first, UINT frames);
     void jokersArrive();
     void endJokerFlight();

@@ -49,6 +49,10 @@ BOOL MahUI::SetMah(const TMAH_C& mah)
     if (GetGatherID() == kOwnHand && isBack())
         m_mah.mah = GetMahVal("MV_FACE");
     m_bHintExist = m_bHintAlready4 = false;
+    // Nor does a new tile go on fading like the one before.
+    for (GUI* picture : m_layers)
+        if (picture && picture->IsVisible())
+            picture->SetRender(TRUE, FALSE, FALSE);
     show();
     return GetGather() != nullptr;
 }
