@@ -1,0 +1,32 @@
+#pragma once
+
+#include "TableCommands.h"
+
+// An arrow that hops at the tile which a hint is about, with a bubble that explains the hint. It
+// comes only the first few times on a device.
+class TileGuide
+{
+public:
+    // Keys of both controls, and of the hops so far in the key-value store.
+    TileGuide(TableCommands& table, const char* arrowKey, const char* bubbleKey,
+              const char* counterKey)
+        : m_table(table), m_arrowKey(arrowKey), m_bubbleKey(bubbleKey), m_counterKey(counterKey)
+    {
+    }
+
+    void pointAt(const GUI& tile);
+    void hide();
+    // For the GCMD_MOVE_FINISHED of the arrow: it hops once more or goes.
+    void hopAgain();
+
+private:
+    int32_t hops() const;
+    void hop(GUI& arrow, const POINT& from);
+
+    TableCommands& m_table;
+    const char* m_arrowKey;
+    const char* m_bubbleKey;
+    const char* m_counterKey;
+    UINT m_action = static_cast<UINT>(-1); // the running hop
+    bool m_isPointingUp = false;           // from below the tile
+};
