@@ -24,6 +24,7 @@ public:
     void SetFontSize(LONG size) { m_fontSize = size; }
     void SetDelay(UINT ms) { m_delay = ms; } // between two starts
     void SetMoveSize(LONG width, LONG height) { m_way = {width, height}; }
+    tagSIZE GetMoveSize() const { return {m_way.x, m_way.y}; }
     void SetMoveFrame(LONG frames);                             // at least 10
     void SetMoveFadeInFrame(LONG frames) { m_fadeIn = frames; } // kept only
     LONG GetMoveFadeInFrame() const { return m_fadeIn; }

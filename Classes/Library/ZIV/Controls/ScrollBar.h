@@ -22,6 +22,7 @@ public:
 
     void SetLPLast(uiButton* button) { m_back = button; }
     void SetLPMove(uiButton* button) { m_thumb = button; }
+    uiButton* GetThumb() const { return m_thumb; }
     void SetLPNext(uiButton* button) { m_forward = button; }
     void SetVertical(BOOL vertical) { m_vertical = vertical; }
 

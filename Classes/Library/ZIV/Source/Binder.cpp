@@ -242,6 +242,14 @@ const std::string& CBinder::GetKey() const
     return m_lpCfg ? m_lpCfg->GetKey() : none;
 }
 
+std::optional<LayoutPlace> CBinder::GetLayoutPlace() const
+{
+    if (!m_lpCfg)
+        return std::nullopt;
+    return LayoutPlace{m_lpCfg->GetCapture(),  m_lpCfg->GetScaleX(),   m_lpCfg->GetScaleY(),
+                       m_lpCfg->GetHorAlign(), m_lpCfg->GetVerAlign(), m_lpCfg->GetOffset()};
+}
+
 CBinder* CBinder::GetRoot() const
 {
     return m_lpCfgUI ? m_lpCfgUI->GetBinder() : nullptr;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GuiTypes.h"
+#include "LayoutPlace.h"
 
 #include <string>
 #include <vector>
@@ -17,7 +18,7 @@ enum TV_MOVE : LONG { TV_MOVE_NONE = 0, TV_MOVE_UP = 3, TV_MOVE_DOWN = 4 };
 // Makes one element of a layout a control and keeps it in its place. A binder class derives from
 // its control first and from this second, so several names exist twice: say which one you mean.
 // ControlBinder.h has what all of them share.
-class CBinder
+class CBinder : public ILayoutControl
 {
 public:
     // A control that is made when it is first asked for.
@@ -111,6 +112,7 @@ public:
     CCfg* GetCfg() const { return m_lpCfg; }
     const std::string& GetType() const; // empty without a node, like the key
     const std::string& GetKey() const;
+    std::optional<LayoutPlace> GetLayoutPlace() const override;
     std::vector<CBinder*>& GetChildren() { return m_vctChildren; }
 
     // Finds the anchors of this binder and all below it anew.

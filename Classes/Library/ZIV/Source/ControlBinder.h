@@ -31,14 +31,22 @@ public:
         GetRecord().Apply(static_cast<Control&>(*this), name);
         return TRUE;
     }
-    // The host hears of it before the control itself acts on it.
+    // The host hears of it before the control itself acts on it, and may drop the layout: then the
+    // next one may have got this memory.
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override
     {
+        const GuiLink self(this);
         CBinder::OnChildCommand(sender, id, wparam, lparam);
-        return Control::OnChildCommand(sender, id, wparam, lparam);
+        return self ? Control::OnChildCommand(sender, id, wparam, lparam) : 0;
     }
 
 protected:
+    // A part that the layout declares below this control. Null when it has none, or one of another
+    // type.
+    template <class Part> Part* FindPart(const char* key)
+    {
+        return dynamic_cast<Part*>(this->FindGui(key));
+    }
     // Only with a node. Its pool made it of this class.
     TypeRecord& GetRecord() const { return static_cast<TypeRecord&>(*GetCfg()); }
     void ApplyOwnAttributes() override { GetRecord().Apply(static_cast<Control&>(*this)); }
