@@ -3,9 +3,7 @@
 #include "GUI.h"
 #include "LayoutView.h"
 #include "OutMahUI.h"
-#if __has_include("PlayerMahUI.h") // until it exists
 #include "PlayerMahUI.h"
-#endif
 
 #include <algorithm>
 
@@ -115,10 +113,8 @@ int CCfgUIEvent::OnEventFlyShowingMah(IShowingMahjong& shown, const EventFlyShow
     // The tile stays when the target is neither.
     if (auto* discards = dynamic_cast<OutMahUI*>(target))
         shown.FlyMahjong(discards, event.mode);
-#if __has_include("PlayerMahUI.h")
     else if (auto* seat = dynamic_cast<PlayerMahUI*>(target))
         shown.FlyMahjong(seat, event.mode);
-#endif
     return 0;
 }
 

@@ -1,0 +1,336 @@
+#include "PlayerMahUI.h"
+
+#include <algorithm>
+
+namespace {
+
+// By screen position.
+struct Side
+{
+    BYTE comb; // gathers
+    BYTE stand;
+    BYTE arr;
+    BYTE order;
+};
+constexpr Side kSides[] = {{6, 5, 1, 0}, {2, 1, 0, 0}, {9, 8, 1, 1}, {12, 11, 0, 1}};
+constexpr BYTE kOwnSeat = 1;
+
+void setLastApart(std::vector<TMAH_C>& hand, std::vector<TMAH_C>& single)
+{
+    if (!single.empty() || hand.empty())
+        return;
+    single.push_back(hand.back());
+    hand.pop_back();
+}
+
+} // namespace
+
+BOOL PlayerMahUI::OnCreate(LONG /*parentW*/, LONG /*parentH*/)
+{
+    const auto add = [this](HandMahUI*& hand, const char* caption) {
+        if (hand)
+            return;
+        hand = new HandMahUI;
+        hand->Create(caption, 1, 1, this, nullptr);
+        AppendChild(hand, 0, 0);
+    };
+    add(m_lpHand, "手牌");
+    add(m_lpSingle, "单放");
+    return TRUE;
+}
+
+// ---- Appearance
+
+void PlayerMahUI::SetParam(BYTE group, BYTE local)
+{
+    m_nLocal = local;
+    SetChanged();
+    const Side side = local < std::size(kSides) ? kSides[local] : Side{};
+    SetMahParam({group, side.comb, side.arr, side.order});
+    SetStandMahParam({group, side.stand, side.arr, side.order});
+}
+
+void PlayerMahUI::SetStandMahParam(const tagMahParam& param)
+{
+    if (param == m_stand)
+        return;
+    m_stand = param;
+    SetChanged();
+}
+
+tagMahParam PlayerMahUI::handParam() const
+{
+    tagMahParam param = m_stand;
+    if (m_opening == Opening::FaceDown)
+        param.gather = m_nLyingID;
+    return param;
+}
+
+void PlayerMahUI::SetSelectEffect(const std::string& name)
+{
+    m_lpHand->SetSelectEffect(name);
+    m_lpSingle->SetSelectEffect(name);
+}
+
+void PlayerMahUI::SetPutDownEffect(const std::string& name)
+{
+    m_strPutDownEffect = name;
+    m_lpHand->SetPutDownEffect(name);
+    m_lpSingle->SetPutDownEffect(name);
+}
+
+// ---- Tiles
+
+void PlayerMahUI::SetMahs(std::vector<TCOMB_C>& combs, std::vector<TMAH_C>& hand,
+                          std::vector<TMAH_C>& single, BYTE mode)
+{
+    const bool marks = mode == PLAYER_MAHS_DISABLED || mode == PLAYER_MAHS_JOKERS;
+    if (mode == PLAYER_MAHS_CLAIM || (marks && hand.size() == m_lpHand->GetMahCount() + 1u))
+        setLastApart(hand, single);
+    if (marks)
+        return markMahs(combs, hand, single, mode);
+    if (mode == PLAYER_MAHS_END && m_opening != Opening::None) {
+        m_late = {combs, hand, single};
+        return;
+    }
+    m_late.reset();
+    setOpening(mode == PLAYER_MAHS_DEAL && hand.size() >= 4 ? Opening::Deal
+               : mode == PLAYER_MAHS_SORT && !hand.empty()  ? Opening::FaceDown
+                                                            : Opening::None);
+    if (mode == PLAYER_MAHS_CLEAR) {
+        setCombs({});
+        setHand({});
+        setSingle({});
+        return;
+    }
+    // A tile that the player has raised already stays up when he draws.
+    if (mode == PLAYER_MAHS_DRAW && !single.empty() && shows(combs, hand)) {
+        m_lpHand->SetDisable(hand);
+    } else {
+        setCombs(combs);
+        setHand(hand);
+    }
+    setSingle(single);
+    if (mode == PLAYER_MAHS_DEAL)
+        m_lpHand->FlyTakeFirstMahs();
+    else if (mode == PLAYER_MAHS_DRAW)
+        m_lpSingle->FlyLastMah();
+    else if (m_opening == Opening::FaceDown)
+        m_lpHand->FlySortMahs(1);
+}
+
+void PlayerMahUI::markMahs(const std::vector<TCOMB_C>& combs, const std::vector<TMAH_C>& hand,
+                           const std::vector<TMAH_C>& single, BYTE mode)
+{
+    if (m_opening == Opening::FaceDown) {
+        if (std::ranges::is_permutation(hand, m_sorted, {}, &TMAH_C::mah, &TMAH_C::mah))
+            m_sorted = hand;
+    } else if (mode == PLAYER_MAHS_DISABLED) {
+        m_lpHand->SetDisable(hand);
+    } else {
+        m_lpHand->FlyJokerMah(hand);
+    }
+    if (mode == PLAYER_MAHS_DISABLED) {
+        m_lpSingle->SetDisable(single);
+    } else {
+        m_lpSingle->FlyJokerMah(single);
+        setCombs(combs);
+    }
+}
+
+bool PlayerMahUI::shows(const std::vector<TCOMB_C>& combs, const std::vector<TMAH_C>& hand) const
+{
+    std::vector<TMAH_C> shown;
+    m_lpHand->GetMahs(shown);
+    return std::ranges::equal(m_combs, combs, {}, &CombMahUI::GetComb) &&
+           std::ranges::equal(shown, hand, [](const TMAH_C& left, const TMAH_C& right) {
+               return left.mah == right.mah && left.joker == right.joker;
+           });
+}
+
+// Pairs, of a hand that is laid open, stand after all others.
+void PlayerMahUI::setCombs(const std::vector<TCOMB_C>& combs)
+{
+    for (CombMahUI* comb : std::exchange(m_combs, {})) {
+        m_pool.Return(comb);
+        comb->SetRender(TRUE, FALSE, FALSE); // a tile that was still on its way to it hid it
+    }
+    for (const bool pairs : {false, true})
+        for (const TCOMB_C& meld : combs) {
+            if ((meld.mahs.size() == 2) != pairs)
+                continue;
+            CombMahUI* comb = m_pool.Take("麻将", this);
+            AppendChild(comb, 0, 0);
+            comb->SetMahParam(GetMahParam());
+            comb->SetFromStyle(m_nFromStyle);
+            comb->SetFromDeltaOffset(m_ptFromOffset);
+            comb->SetPutDownEffect(m_strPutDownEffect);
+            comb->SetComb(meld);
+            m_combs.push_back(comb);
+        }
+    SetChanged();
+}
+
+void PlayerMahUI::setHand(const std::vector<TMAH_C>& hand)
+{
+    m_lpHand->SetMahParam(handParam());
+    if (m_opening == Opening::FaceDown) {
+        m_sorted = hand;
+        const TMAH_C back{MahConfig::GetMahVal("MV_BACK"), 0, 0, 0, {}};
+        m_lpHand->SetMahs(std::vector(hand.size(), back));
+    } else {
+        m_lpHand->SetMahs(hand);
+    }
+    SetChanged();
+}
+
+void PlayerMahUI::setSingle(const std::vector<TMAH_C>& single)
+{
+    m_lpSingle->SetMahParam(m_stand);
+    m_lpSingle->SetMahs(single);
+    showSingle();
+    SetChanged();
+}
+
+// ---- Deal and sort
+
+void PlayerMahUI::setOpening(Opening opening)
+{
+    const bool wasOpen = std::exchange(m_opening, opening) != Opening::None;
+    const bool isOpen = opening != Opening::None;
+    if (isOpen && !wasOpen)
+        m_bCapture = IsCapture();
+    if (isOpen != wasOpen)
+        SetCapture(!isOpen && m_bCapture);
+    showSingle();
+}
+
+// It comes after the hand.
+void PlayerMahUI::showSingle()
+{
+    const bool waits = m_opening == Opening::Deal || m_opening == Opening::FaceDown;
+    m_lpSingle->SetRender(!waits, FALSE, FALSE);
+}
+
+void PlayerMahUI::turnUp()
+{
+    setOpening(Opening::Sort);
+    setHand(std::exchange(m_sorted, {}));
+    m_lpHand->FlySortMahs(2);
+    m_lpSingle->FlyLastMah();
+}
+
+// The listener may show other tiles at once.
+void PlayerMahUI::endOpening(UINT command)
+{
+    setOpening(Opening::None);
+    SendChildCommand(command, reinterpret_cast<WPARAM>(this), 0);
+    if (!m_late || m_opening != Opening::None)
+        return;
+    Tiles tiles = std::move(*m_late);
+    SetMahs(tiles.combs, tiles.hand, tiles.single, PLAYER_MAHS_END);
+}
+
+LRESULT PlayerMahUI::OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam)
+{
+    if (id == GCMD_MAH_FLY_END && sender == m_lpHand) {
+        if (m_opening == Opening::Deal)
+            endOpening(GCMD_DEAL_END);
+        else if (m_opening == Opening::FaceDown && lparam == 1)
+            turnUp();
+        else if (m_opening == Opening::Sort)
+            endOpening(GCMD_SORT_END);
+    }
+    SendChildCommand(id, wparam, lparam);
+    return 0;
+}
+
+// ---- Layout
+
+void PlayerMahUI::UpdateTiles()
+{
+    for (CombMahUI* comb : m_combs) {
+        comb->SetMahParam(GetMahParam());
+        comb->UpdateMahUI();
+    }
+    m_lpHand->SetMahParam(handParam());
+    m_lpHand->UpdateMahUI();
+    m_lpSingle->SetMahParam(m_stand);
+    m_lpSingle->UpdateMahUI();
+}
+
+// The seats across the table see their left at the other end. While there is a hand, it leaves room
+// for a tile to draw, so that nothing moves when that comes.
+void PlayerMahUI::ArrangeMahjongPosition()
+{
+    if (m_nLocal >= std::size(kSides))
+        return;
+    struct Part
+    {
+        GUI* view;
+        POINT offset;
+    };
+    std::vector<Part> parts;
+    for (CombMahUI* comb : m_combs)
+        parts.push_back({comb, m_ptCOffset});
+    if (m_lpHand->GetMahCount() > 0)
+        parts.push_back({m_lpHand, m_ptSOffset});
+    if (m_lpHand->GetMahCount() > 0 || m_lpSingle->GetMahCount() > 0)
+        parts.push_back({m_lpSingle, m_ptSOffset});
+    if (kSides[m_nLocal].order != 0)
+        std::ranges::reverse(parts);
+
+    const bool column = kSides[m_nLocal].arr != 0;
+    POINT next;
+    for (const Part& part : parts) {
+        part.view->SetStartPos(next.x + part.offset.x, next.y + part.offset.y);
+        part.view->BringToTop();
+        (column ? next.y : next.x) +=
+            (column ? part.view->GetGuiH() : part.view->GetGuiW()) + m_nGroupSpace;
+    }
+    if (column)
+        SetSize(m_lpHand->GetGuiW(), std::max(next.y - m_nGroupSpace, 1));
+    else
+        SetSize(std::max(next.x - m_nGroupSpace, 1), m_lpHand->GetGuiH());
+}
+
+// A tile that is dragged floats over the others.
+void PlayerMahUI::OnCursorDown(UINT /*button*/, LONG x, LONG y)
+{
+    for (HandMahUI* hand : {m_lpHand, m_lpSingle})
+        if (m_nLocal == kOwnSeat && hand->IsVisible() && hand->TestPointIn(x, y)) {
+            hand->BringToTop();
+            return;
+        }
+}
+
+// ---- Single tiles
+
+void PlayerMahUI::ShowExist(BYTE mah, BOOL show)
+{
+    UpdateMahUI();
+    for (CombMahUI* comb : m_combs)
+        comb->ShowExist(mah, show);
+}
+
+MahUI* PlayerMahUI::GetOneExist(BYTE mah)
+{
+    UpdateMahUI();
+    for (CombMahUI* comb : m_combs)
+        if (MahUI* found = comb->GetOneExist(mah))
+            return found;
+    return nullptr;
+}
+
+void PlayerMahUI::ShowAlready4(int16_t comb, int16_t index, BYTE mah, BOOL show)
+{
+    if (MahUI* found = GetAlready4(comb, index, mah))
+        found->SetHintAlready4(show);
+}
+
+MahUI* PlayerMahUI::GetAlready4(int16_t comb, int16_t index, BYTE mah)
+{
+    UpdateMahUI();
+    const auto place = static_cast<size_t>(comb);
+    return comb >= 0 && place < m_combs.size() ? m_combs[place]->GetAlready4(index, mah) : nullptr;
+}

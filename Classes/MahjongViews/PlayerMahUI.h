@@ -1,0 +1,109 @@
+#pragma once
+
+#include "CombMahUI.h"
+#include "HandMahUI.h"
+
+#include <optional>
+
+// How a seat takes its new tiles. Whatever moves, it ends as if they had been shown at once.
+enum PLAYER_MAHS_MODE : BYTE {
+    PLAYER_MAHS_SHOW = 0,
+    PLAYER_MAHS_DEAL = 1,     // the hand arrives four tiles at a time
+    PLAYER_MAHS_SORT = 2,     // the hand lies face down for a moment and comes back in order
+    PLAYER_MAHS_CLAIM = 3,    // the last tile of the hand stands apart, as if it had been drawn
+    PLAYER_MAHS_KONG = 4,     // the same as 0
+    PLAYER_MAHS_DISABLED = 5, // only greys tiles and ungreys them
+    PLAYER_MAHS_JOKERS = 6,   // marks the jokers; they move to the front of the hand
+    PLAYER_MAHS_DRAW = 7,     // the tile beside the hand falls onto its place
+    PLAYER_MAHS_END = 8,      // waits until a deal or a sort is over
+    PLAYER_MAHS_CLEAR = 9,    // no tiles at all
+};
+
+// All that a seat holds: its melds, its hand and, apart from that, the tile just drawn. Seen from
+// the seat they stand from left to right. Passes on all that its views send, and sends
+// GCMD_DEAL_END and GCMD_SORT_END before the GCMD_MAH_FLY_END of the hand that has arrived.
+//
+// The parameters that every tile view has are those of the melds.
+class PlayerMahUI : public TileView<>, public IPlayerMahUI
+{
+    GUI_CLASS(PlayerMahUI, GUI)
+public:
+    // Screen position of the seat, 0 to 3, which also chooses how its tiles are drawn.
+    void SetParam(BYTE group, BYTE local);
+    BYTE GetLocal() const { return m_nLocal; }
+    void SetStandMahParam(const tagMahParam& param); // of the hand
+    const tagMahParam& GetStandMahParam() const { return m_stand; }
+    void SetStandLyingID(BYTE gather) { m_nLyingID = gather; } // of a hand face down
+    // Between the melds, the hand and the tile beside it.
+    void SetGroupSpace(LONG space) { m_nGroupSpace = space; }
+    void SetCOffset(const POINT& offset) { m_ptCOffset = offset; } // moves all melds
+    void SetSOffset(const POINT& offset) { m_ptSOffset = offset; } // moves the hand
+    void SetSelectEffect(const std::string& name);
+    void SetPutDownEffect(const std::string& name);
+    // Of the melds, from the next ones on; see CombMahUI.
+    void SetCombFromStyle(BYTE style) { m_nFromStyle = style; }
+    void SetCombFromOffset(const POINT& offset) { m_ptFromOffset = offset; }
+
+    void SetMahs(std::vector<TCOMB_C>& combs, std::vector<TMAH_C>& hand,
+                 std::vector<TMAH_C>& single, BYTE mode) override;
+    HandMahUI* GetHandMahUI() override { return m_lpHand; }
+    HandMahUI* GetDanFangUI() override { return m_lpSingle; }
+    CombMahUI* GetLastCombMah() const { return m_combs.empty() ? nullptr : m_combs.back(); }
+
+    // Hints on melds, and the tile that has one for who points at it; null when no tile fits.
+    void ShowExist(BYTE mah, BOOL show) override;
+    MahUI* GetOneExist(BYTE mah);
+    void ShowAlready4(int16_t comb, int16_t index, BYTE mah, BOOL show) override;
+    MahUI* GetAlready4(int16_t comb, int16_t index, BYTE mah);
+
+    BOOL OnCreate(LONG parentW, LONG parentH) override;
+    void OnCursorDown(UINT button, LONG x, LONG y) override;
+    LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
+
+protected:
+    void UpdateTiles() override;
+    void ArrangeMahjongPosition() override;
+
+private:
+    struct Tiles
+    {
+        std::vector<TCOMB_C> combs;
+        std::vector<TMAH_C> hand;
+        std::vector<TMAH_C> single;
+    };
+    // A hand that is sorted lies face down at first.
+    enum class Opening { None, Deal, FaceDown, Sort };
+
+    void markMahs(const std::vector<TCOMB_C>& combs, const std::vector<TMAH_C>& hand,
+                  const std::vector<TMAH_C>& single, BYTE mode);
+    bool shows(const std::vector<TCOMB_C>& combs, const std::vector<TMAH_C>& hand) const;
+    void setCombs(const std::vector<TCOMB_C>& combs);
+    void setHand(const std::vector<TMAH_C>& hand);
+    void setSingle(const std::vector<TMAH_C>& single);
+    tagMahParam handParam() const;
+
+    void setOpening(Opening opening);
+    void showSingle();
+    void turnUp();
+    void endOpening(UINT command);
+
+    BYTE m_nLocal = 255;
+    tagMahParam m_stand;
+    BYTE m_nLyingID = 2;
+    LONG m_nGroupSpace = 6;
+    POINT m_ptCOffset;
+    POINT m_ptSOffset;
+    BYTE m_nFromStyle = CombMahUI::FROM_MARKED;
+    POINT m_ptFromOffset;
+    std::string m_strPutDownEffect;
+
+    std::vector<CombMahUI*> m_combs;
+    ViewPool<CombMahUI> m_pool;
+    HandMahUI* m_lpHand = nullptr;
+    HandMahUI* m_lpSingle = nullptr;
+
+    Opening m_opening = Opening::None; // the seat takes no touch until it is over
+    BOOL m_bCapture = TRUE;            // whether it does then
+    std::vector<TMAH_C> m_sorted;      // the hand that lies face down
+    std::optional<Tiles> m_late;       // for the end of the opening
+};

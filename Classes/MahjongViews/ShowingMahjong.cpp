@@ -1,0 +1,191 @@
+#include "ShowingMahjong.h"
+
+#include "OutMahUI.h"
+#include "PlayerMahUI.h"
+
+#include "ResMgr.h"
+
+#include <utility>
+
+namespace {
+
+constexpr UINT kBreathFrames = 45;
+constexpr UINT kRestFrames = 40; // before it joins the discards
+
+// How far tiles of this gather are turned.
+FLOAT rotationOf(BYTE gather)
+{
+    const bool left = (gather >= 5 && gather <= 7) || gather == 15;
+    const bool right = (gather >= 8 && gather <= 10) || gather == 16;
+    return left ? 90.0f : right ? 270.0f : 0.0f;
+}
+
+} // namespace
+
+BOOL ShowingMahjong::SetMahjong(TMAH_C mah)
+{
+    joinTarget();
+    m_timer.StopTickCount();
+    if (!m_lpMah) {
+        m_lpMah = new MahUI;
+        m_lpMah->Create("Mahjong", 1, 1, this, nullptr);
+    } else { // outside the tree all that it was doing ends
+        m_lpMah->RemoveSelf(FALSE);
+        m_lpMah->Recycle();
+    }
+    showShadow(true);
+    AppendChild(m_lpMah, 0, 0);
+    m_lpMah->SetMahParam(GetMahParam());
+    if (m_back)
+        startBreath(false);
+    return m_lpMah->SetMah(mah);
+}
+
+void ShowingMahjong::UpdateTiles()
+{
+    if (m_lpMah)
+        m_lpMah->SetMahParam(GetMahParam());
+}
+
+void ShowingMahjong::showShadow(bool show)
+{
+    const tagMahGroupConfig* group = GetGroup();
+    show = show && group && AnimateByResname(group->showingShadow.c_str());
+    if (show && !m_lpShadow) {
+        m_lpShadow = new GUI;
+        m_lpShadow->Create("Shadow", 0, 0, this, nullptr);
+        m_lpShadow->SetCapture(FALSE);
+        AppendChild(m_lpShadow, 0, 0);
+    }
+    if (!m_lpShadow)
+        return;
+    m_lpShadow->SetVisible(show);
+    if (!show)
+        return;
+    m_lpShadow->AttachAnimate(group->showingShadow.c_str(), TRUE);
+    m_lpShadow->SetStartPos(group->showingShadowOffset);
+    m_lpShadow->BringToTop();
+}
+
+void ShowingMahjong::startBreath(bool in)
+{
+    m_back->StopAction(m_nBreath);
+    m_back->SetRender(TRUE, FALSE, FALSE);
+    if (in)
+        m_back->SetAlpha(0, FALSE);
+    m_nBreath = in ? m_back->AutoFaceIn(kBreathFrames, 0, FALSE, TRUE)
+                   : m_back->AutoFaceOut(kBreathFrames, 0, FALSE, FALSE);
+}
+
+// ---- Flights
+
+void ShowingMahjong::FlyMahjong(PlayerMahUI* seat, BYTE mode)
+{
+    if (mode == 0)
+        return hide();
+    if (!seat || !m_lpMah || (mode != 1 && mode != 3))
+        return;
+    leaveGround();
+    seat->UpdateMahUI();
+    if (mode == 3) {
+        flyTo(*seat, 10, 0);
+        m_lpMah->FadeMah(10, -1, 0);
+        return;
+    }
+    CombMahUI* comb = seat->GetLastCombMah();
+    if (!comb)
+        return;
+    flyTo(*comb, 20, 0);
+    m_lpMah->FadeMah(10, -1, 10);
+    shrinkTo(comb->GetMahParam(), 10, 0);
+    comb->SetRender(FALSE, FALSE, FALSE);
+    m_target = comb;
+}
+
+void ShowingMahjong::FlyMahjong(OutMahUI* discards, BYTE mode)
+{
+    if (mode == 0)
+        return hide();
+    if (!discards || !m_lpMah || mode != 2)
+        return;
+    m_timer.StopTickCount();
+    m_timer.SetTimer(kRestFrames / 60.0f);
+    discards->UpdateMahUI();
+    MahUI* mah = discards->GetLastMah();
+    if (!mah)
+        return;
+    flyTo(*mah, 20, kRestFrames);
+    m_lpMah->FadeMah(20, -1, kRestFrames);
+    shrinkTo(discards->GetMahParam(), 15, kRestFrames);
+    m_lpMah->AutoRotateTo(15, rotationOf(discards->GetGatherID()), kRestFrames);
+    mah->SetRender(FALSE, FALSE, FALSE);
+    m_target = discards;
+}
+
+// Middle on middle.
+void ShowingMahjong::flyTo(const GUI& target, UINT frames, UINT delay)
+{
+    joinTarget();
+    m_lpMah->UpdateMahUI();
+    const POINT corner = target.GetWorldPos();
+    m_lpMah->FlyMah(frames,
+                    POINT{corner.x + target.GetGuiW() / 2 - m_lpMah->GetGuiW() / 2,
+                          corner.y + target.GetGuiH() / 2 - m_lpMah->GetGuiH() / 2},
+                    delay);
+}
+
+void ShowingMahjong::shrinkTo(const tagMahParam& param, UINT frames, UINT delay)
+{
+    const LONG length = rotationOf(param.gather) != 0
+                            ? MahConfig::MahUIHeight(param.group, param.gather)
+                            : MahConfig::MahUIWidth(param.group, param.gather);
+    const FLOAT scale = static_cast<FLOAT>(length) / static_cast<FLOAT>(m_lpMah->GetGuiW());
+    m_lpMah->AutoScaleTo(frames, scale, scale, delay);
+}
+
+BOOL ShowingMahjong::OnUpdate(FLOAT dt)
+{
+    if (m_timer.IsTimeUp())
+        leaveGround();
+    return TileView::OnUpdate(dt);
+}
+
+void ShowingMahjong::leaveGround()
+{
+    m_timer.StopTickCount();
+    showShadow(false);
+    if (m_back) {
+        m_back->StopAction(m_nBreath);
+        m_back->SetRender(FALSE, FALSE, FALSE);
+    }
+}
+
+void ShowingMahjong::joinTarget()
+{
+    GUI* target = std::exchange(m_target, {});
+    if (auto* discards = dynamic_cast<OutMahUI*>(target)) {
+        if (MahUI* mah = discards->GetLastMah())
+            mah->SetRender(TRUE, FALSE, FALSE);
+        if (!discards->GetPutDownEffect().empty())
+            PlayEffect(discards->GetPutDownEffect().c_str(), FALSE);
+    } else if (auto* comb = dynamic_cast<CombMahUI*>(target); comb && !comb->IsVisible()) {
+        comb->SetRender(TRUE, FALSE, FALSE);
+        comb->FlyMahs();
+    }
+}
+
+void ShowingMahjong::hide()
+{
+    leaveGround();
+    joinTarget();
+    SetRender(FALSE, FALSE, FALSE);
+}
+
+LRESULT ShowingMahjong::OnChildCommand(GUI* sender, UINT id, WPARAM /*wparam*/, LPARAM lparam)
+{
+    if (sender && sender == m_lpMah && id == GCMD_MOVE_FINISHED)
+        hide();
+    if (sender && sender == m_back && id == GCMD_FADE_FINISHED)
+        startBreath(lparam == 0);
+    return 0;
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "GuiLink.h"
+#include "MahUI.h"
+#include "TickTimer.h"
+#include "TileViewInterfaces.h"
+
+// The tile that a seat has just played, enlarged until somebody claims it or it joins the discards.
+// It hides itself when it has arrived there.
+class ShowingMahjong : public TileView<>, public IShowingMahjong
+{
+    GUI_CLASS(ShowingMahjong, GUI)
+public:
+    BOOL SetMahjong(TMAH_C mah) override;
+    // mode 0: hides it, 1: to the seat's newest meld, 3: to the seat.
+    void FlyMahjong(PlayerMahUI* seat, BYTE mode) override;
+    // mode 0: hides it, 2: to the newest discard, after a moment.
+    void FlyMahjong(OutMahUI* discards, BYTE mode) override;
+    // A child that lies behind the tile and breathes while that lies still.
+    void SetBlinkBack(GUI* back) { m_back = back; }
+
+    BOOL OnUpdate(FLOAT dt) override;
+    LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
+
+protected:
+    void UpdateTiles() override;
+
+private:
+    void showShadow(bool show);
+    void startBreath(bool in);
+    void leaveGround();
+    void flyTo(const GUI& target, UINT frames, UINT delay);
+    void shrinkTo(const tagMahParam& param, UINT frames, UINT delay);
+    void joinTarget();
+    void hide();
+
+    MahUI* m_lpMah = nullptr;  // a child
+    GUI* m_lpShadow = nullptr; // the same, only where the appearance has one
+    GuiLink m_back;
+    UINT m_nBreath = 0; // the action
+    CTickTimer m_timer{this};
+    // Discards or a meld that hide their copy of the tile until it arrives.
+    GuiLink m_target;
+};
