@@ -1,0 +1,31 @@
+#pragma once
+
+#include "GamePact.h"
+
+#include <deque>
+#include <optional>
+#include <string>
+
+// The line that slides in from the top edge of a table: "KW_GUI_DIALOG_HINT" with its text. Hints
+// that come meanwhile wait for their turn.
+class HintBanner
+{
+public:
+    explicit HintBanner(GCFW::uiFrameworkInterface& window) : m_window(window) {}
+
+    // The table is entered: the banner begins anew, and what was said before is shown now.
+    void InitAllFramePos();
+    // False when the title is none that a hint may have.
+    bool ShowDialogHint(const std::string& title, const std::string& text);
+    void OnMoveFinished();
+
+private:
+    GUI* banner();
+    void showNext();
+
+    GCFW::uiFrameworkInterface& m_window;
+    std::optional<POINT> m_place; // where it stands, from the first entering on
+    bool m_isLeaving = false;
+    UINT m_move = 0;
+    std::deque<std::string> m_waiting;
+};

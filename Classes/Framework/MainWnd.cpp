@@ -1,0 +1,284 @@
+#include "MainWnd.h"
+
+#include "BaseFunc.h"
+#include "DataCollect.h"
+#include "ISceneFlow.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr uint32_t kCloseTimer = 100;
+// Seconds
+constexpr uint32_t kCloseAfterRemoval = 10;
+constexpr FLOAT kIndicatorInterval = 10;
+
+MainWnd* createWindow(LONG width, LONG height, bool online)
+{
+    auto* window = new MainWnd(online);
+    if (window->Create("MainWnd", width, height, nullptr, nullptr))
+        return window;
+    delete window;
+    return nullptr;
+}
+
+// The window plays at a table in this process.
+IMainView* createAtOwnTable(LONG width, LONG height, int seat, bool keepTable)
+{
+    MainWnd* window = createWindow(width, height, false);
+    if (!window)
+        return nullptr;
+    if (IConsoleClient* console =
+            IConsoleClient::CreateConsoleClient(window, seat, false, keepTable)) {
+        window->SetConsole(console);
+        window->SetSelfUserID(console->GetMyBrandID(), console->GetMyNumID());
+    }
+    return window;
+}
+
+} // namespace
+
+// ---- Life
+
+IMainView* IMainView::createOnLine(LONG width, LONG height)
+{
+    return createWindow(width, height, true);
+}
+
+IMainView* IMainView::createConsole(LONG width, LONG height)
+{
+    return createAtOwnTable(width, height, 0, false);
+}
+
+IMainView* IMainView::createMutiConsole(LONG width, LONG height, int seat)
+{
+    return createAtOwnTable(width, height, seat, true);
+}
+
+// The game goes first: it may still ask for players and controls.
+MainWnd::~MainWnd()
+{
+    delete std::exchange(m_game, nullptr);
+    if (IConsoleClient* console = std::exchange(m_console, nullptr))
+        IConsoleClient::ReleaseConsoleClient(console);
+}
+
+BOOL MainWnd::OnCreate(LONG /*width*/, LONG /*height*/)
+{
+    if (!createLayout() || !createGame())
+        return FALSE;
+    m_game->OnFrameworkCreated();
+    InitHistoryPanel();
+    InitCommonPanel();
+    InitWifiNetPanel();
+    InitBatteryPanel();
+    return TRUE;
+}
+
+bool MainWnd::createLayout()
+{
+    IGameView* view = nullptr;
+    if (CreateClientInterfaceEx(&view) != 0) {
+        WriteLog(0, "创建游戏外框窗口失败");
+        return false;
+    }
+    m_view.reset(view);
+    if (!m_view->Create(this))
+        return false;
+    std::string file, node, update;
+    ISceneFlow::getSceneNode(m_online ? SCENE_ONLINE_TABLE : SCENE_OFFLINE_TABLE, file, node,
+                             update);
+    if (!CreateCfgGui(file, node)) {
+        WriteLog(0, "[CreateCfgGui] Fail! File = %s, Node = %s", file.c_str(), node.c_str());
+        return false;
+    }
+    UpdateCfgGui("FW", file, node, update);
+    return true;
+}
+
+bool MainWnd::createGame()
+{
+    GUI* area = control("KW_GAME_AREA");
+    if (!area) {
+        WriteLog(0, "游戏区主GUI获取失败");
+        return false;
+    }
+    GCFW::uiGameInterface* game =
+        GCFW::uiGameInterface::CreateGameInterface(area->GetGuiW(), area->GetGuiH(), area, this);
+    if (!game) {
+        WriteLog(0, "错误 : 创建游戏区失败!");
+        return false;
+    }
+    if (!area->AppendChild(game, 0, 0)) {
+        WriteLog(0, "添加游戏区GUI失败!");
+        return false;
+    }
+    m_game = game;
+    return true;
+}
+
+// ---- Scene
+
+void MainWnd::UserEnter(bool noRobots)
+{
+    if (m_console && !m_isPlaying)
+        m_console->UserEnter(noRobots);
+}
+
+int16_t MainWnd::GetMaxUser()
+{
+    return static_cast<int16_t>(m_game ? m_game->GetMaxPlayer() : 0);
+}
+
+void MainWnd::SetSelfUserID(int32_t brandId, int32_t numberId)
+{
+    m_selfBrandId = static_cast<uint32_t>(brandId);
+    m_selfNumberId = static_cast<uint32_t>(numberId);
+}
+
+int MainWnd::OnPlayerLeaveEx()
+{
+    show("KW_BTN_START_GAME", false);
+    return GameClientClose(kCloseAfterRemoval);
+}
+
+void MainWnd::OnEnter()
+{
+    CDataCollect& collect = *CDataCollect::sharedData();
+    collect.pushSceneFlow(playMode());
+    collect.pushTimes(m_online ? "联机进入" : "单机进入");
+    if (m_game && m_game->OnSceneEnter())
+        return;
+    m_settings.InitSetScrollBar();
+    m_hints.InitAllFramePos();
+}
+
+void MainWnd::OnExit()
+{
+    if (m_game && m_game->OnSceneExit())
+        return;
+    CDataCollect& collect = *CDataCollect::sharedData();
+    if (m_online) {
+        collect.pushTimePoint2("退游");
+        collect.pushSituation("退出游戏区");
+        collect.pushSceneFlow("房间");
+    }
+    collect.pushFirstAct(playMode(), "退出");
+}
+
+void MainWnd::OnShake()
+{
+    if (m_game)
+        m_game->OnShake();
+}
+
+void MainWnd::OnKeyBackClickedInGame()
+{
+    if (m_game)
+        m_game->OnKeyBackClickedInGame();
+}
+
+// ---- Messages
+
+int MainWnd::SendMsg(int id, const char* data, int length)
+{
+    if (m_online)
+        return 1;
+    OnPacketFromServer(static_cast<uint16_t>(id), data, static_cast<uint16_t>(length));
+    return 0;
+}
+
+void MainWnd::OnPacketFromServer(uint16_t id, const char* data, uint16_t length)
+{
+    constexpr uint16_t kLastFrameworkMessage = 255;
+    if (id == 0)
+        return;
+    handleMessage(id, [&] {
+        if (id <= kLastFrameworkMessage)
+            OnPacketFramework(id, data, length);
+        else if (m_game)
+            m_game->OnReceivePacket(id, data, length);
+        else
+            WriteLog(0, "PacketFromServer => ID:%d, SIZE:%d", id, length);
+    });
+}
+
+// ---- Time
+
+bool MainWnd::Stopwatch::hasPassed(FLOAT seconds, FLOAT dt)
+{
+    m_elapsed += dt;
+    if (m_elapsed < seconds)
+        return false;
+    m_elapsed = 0;
+    return true;
+}
+
+BOOL MainWnd::OnUpdate(FLOAT dt)
+{
+    if (m_console && m_tableSecond.hasPassed(1, dt))
+        m_console->OnTimer();
+    runGameTimers(dt);
+    if (m_indicators.hasPassed(kIndicatorInterval, dt)) {
+        InitWifiNetPanel();
+        InitBatteryPanel();
+    }
+    return TRUE;
+}
+
+// Whoever hears of a timer may start and stop any of them.
+void MainWnd::runGameTimers(FLOAT dt)
+{
+    std::vector<uint32_t> due;
+    for (auto& [id, timer] : m_timers)
+        if (timer.second.hasPassed(1, dt))
+            due.push_back(id);
+    for (const uint32_t id : due) {
+        const auto timer = m_timers.find(id);
+        if (timer == m_timers.end())
+            continue;
+        const uint32_t remaining = timer->second.remaining;
+        if (remaining == 0)
+            m_timers.erase(timer);
+        else
+            --timer->second.remaining;
+        if (OnGameTickTimer(id, remaining))
+            m_timers.erase(id);
+    }
+}
+
+// True ends the timer.
+bool MainWnd::OnGameTickTimer(uint32_t id, uint32_t remaining)
+{
+    if (id != kCloseTimer)
+        return m_game && m_game->OnGameTimer(id, remaining);
+    if (remaining > 0)
+        ShowMessageBox(true, GetFormatString("自动关闭倒计时，剩余%d秒", remaining));
+    else
+        GameClientClose(0);
+    return false;
+}
+
+bool MainWnd::SetGameTimer(uint32_t id, uint32_t seconds)
+{
+    m_timers.erase(id);
+    if (seconds > 0)
+        m_timers[id].remaining = seconds;
+    return true;
+}
+
+int MainWnd::GameClientClose(uint32_t seconds)
+{
+    SetGameTimer(kCloseTimer, seconds);
+    if (seconds > 0)
+        return 0;
+    // The offline table is still there when the player comes back from the menu.
+    ShowMessageBox(false);
+    ShowExitMenu(false);
+    if (m_online)
+        ISceneFlow::goScene(SCENE_ONLINE_TABLE, SCENE_ROOM, 0);
+    else
+        ISceneFlow::goScene(SCENE_OFFLINE_TABLE, SCENE_MAIN_MENU, 0);
+    return 1;
+}

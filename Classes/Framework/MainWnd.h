@@ -1,0 +1,254 @@
+#pragma once
+
+#include "ChatLimit.h"
+#include "GamePact.h"
+#include "HintBanner.h"
+#include "MainView.h"
+#include "PlayerLibrary.h"
+#include "SettingsPanel.h"
+#include "TalkList.h"
+
+#include "IConsoleClient.h"
+#include "LayoutView.h"
+
+#include <map>
+#include <memory>
+#include <string>
+
+// One table window: it builds the layout of the table, hosts the game inside "KW_GAME_AREA" and
+// keeps what every game needs: the players, the chat, the settings and the ways in and out. The
+// game reaches it through GamePact.h, the scene through IMainView.h.
+//
+// A window plays at a room server, or at a table in this process. There all is one chain of calls:
+// what the table answers arrives before SendPacket returns, and may change everything here.
+class MainWnd : public GCFW::uiFrameworkInterface,
+                public IGameShell,
+                public CMainView,
+                public IConsoleSender
+{
+    GUI_CLASS(MainWnd, GUI)
+public:
+    explicit MainWnd(bool online) : m_online(online) {}
+    ~MainWnd() override;
+
+    // ---- MainWnd.cpp: the window, its time, and messages as they come in
+
+    BOOL OnCreate(LONG width, LONG height) override;
+    BOOL OnUpdate(FLOAT dt) override;
+
+    GUI* getMainView() override { return this; }
+    void UserEnter(bool noRobots) override;
+    int16_t GetMaxUser() override;
+    void SetSelfUserID(int32_t brandId, int32_t numberId) override;
+    int OnPlayerLeaveEx() override;
+    void OnEnter() override;
+    void OnExit() override;
+    void OnShake() override;
+    void OnKeyBackClickedInGame() override;
+
+    int SendMsg(int id, const char* data, int length) override;
+    void SetConsole(IConsoleClient* console) override { m_console = console; }
+
+    bool SetGameTimer(uint32_t id, uint32_t seconds) override;
+    int GameClientClose(uint32_t seconds) override;
+
+    // ---- MainWndPlayers.cpp: who sits here, and what the window asks of the table and the scene
+
+    int SendPacket(uint16_t id, const char* data, uint16_t length) override;
+    bool SetReadyStart() override;
+    bool IsOnlineGame() override { return m_online; }
+    bool GetTableData(GCFW::TTABLEDATA& data) override;
+    int ReqSignup() override;
+    bool EnableAccelerometer() override;
+    int ReqConsoleToOnline() override;
+    int ReqConsoleResetGame() override;
+
+    bool GetPlayerByFilter(uint32_t kind, uint32_t value, uint32_t extra,
+                           GCFW::IPLAYER*& player) override;
+    bool GetPlayerData(uint64_t userId, GCFW::IPLAYER*& player) override;
+    bool GetSelfPlayer(GCFW::IPLAYER*& player) override;
+    bool GetPlayingPlayerBySeat(int16_t seat, GCFW::IPLAYER*& player) override;
+    bool GetSelfUserID(uint64_t& userId) override;
+    bool GetPlayingUserIDBySeat(int16_t seat, uint64_t& userId) override;
+    bool SendQueryAction(uint64_t from, uint64_t to, int32_t action, int32_t value) override;
+    bool SendReplyAction(uint64_t from, uint64_t to, int32_t action, int32_t value) override;
+    bool SendReplyActionSetup(int32_t action, int32_t value) override;
+
+    // ---- MainWndChat.cpp
+
+    bool SetChatLimit(int32_t windowMs, int16_t count) override;
+    bool SendChat(uint32_t colour, const std::string& text) override;
+    bool ShowChat(uint32_t colour, const std::string& text, uint64_t userId) override;
+    bool SendTalk(uint32_t colour, int16_t phrase) override;
+    bool ShowTalk(uint32_t colour, int16_t phrase, uint64_t userId) override;
+    bool ResetChatTo(uint64_t userId) override;
+    int OnPacketChatMsg(const char* data, int length) override;
+
+    // ---- MainWndControls.cpp: what the controls of the layout say
+
+    int SendNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lparam,
+                          const std::string& text, int32_t value, const std::string& key) override;
+    void OnCursorDown(UINT button, LONG x, LONG y) override;
+
+    // ---- MainWndLayout.cpp: what the layout is told. There is one, whichever window is named.
+
+    GUI* GetCfgGui(const std::string& window, const std::string& key) override;
+    bool UpdateCfgGui(const std::string& window, const std::string& file, const std::string& node,
+                      const std::string& update) override;
+    bool ArrangeCfgGui(const std::string& window, const std::string& key) override;
+    bool ArrangeCfgGuiEx(const std::string& window, const std::string& key) override;
+    using uiFrameworkInterface::SetRender;
+    bool SetRender(const std::string& window, const std::string& key, bool show,
+                   bool fade) override;
+    bool SetText(const std::string& window, const std::string& key, const std::string& text,
+                 uint32_t length) override;
+    int Invoke(const std::string& window, uint32_t command, void* record, uint32_t length) override;
+
+    // The layout's events come in here.
+    int Invoke(IClientUnknown* from, UINT id, void* record, UINT length) override;
+    int QueryInterface(IClientUnknown** out) override;
+    int AddRef() override { return 1; }
+    int Release() override { return 1; }
+
+private:
+    // ---- MainWnd.cpp
+
+    // Counts seconds of play: while the window is not updated its time stands still.
+    class Stopwatch
+    {
+    public:
+        // True when so many have passed since the last time.
+        bool hasPassed(FLOAT seconds, FLOAT dt);
+
+    private:
+        FLOAT m_elapsed = 0;
+    };
+    struct GameTimer
+    {
+        uint32_t remaining = 0;
+        Stopwatch second;
+    };
+
+    bool createLayout();
+    bool createGame();
+    void runGameTimers(FLOAT dt);
+    bool OnGameTickTimer(uint32_t id, uint32_t remaining);
+    void OnPacketFromServer(uint16_t id, const char* data, uint16_t length) override;
+    const char* playMode() const { return m_online ? "联网" : "单机"; } // as usage is counted
+
+    // ---- MainWndMessages.cpp: the messages that every game has
+
+    void OnPacketFramework(uint16_t id, const char* data, uint16_t length);
+    template <class Message> bool take(uint16_t id, const char* data, uint16_t length);
+    void on(const msgMessageBox& message);
+    void on(const msgTableData& message);
+    void on(const msgPlayerData& message);
+    void on(const msgPlayerDataEx& message);
+    void on(const msgPlayerEnter& message);
+    void on(const msgPlayerLeave& message);
+    void on(const msgPlayerStart& message);
+    void on(const msgPlayerTimer& message);
+    void on(const msgStarted& message);
+    void on(const msgEnding& message);
+    void on(const msgQueryAction& message);
+    void on(const msgReplyAction& message);
+    void on(const msgShowBtn& message);
+    void on(const msgTalkMsg& message);
+    bool PushMovingMsg(const std::string& text);
+
+    // ---- MainWndPlayers.cpp
+
+    template <IsTableRecord T> void SendPacketToServer(const T& record)
+    {
+        char body[recordSize<T>()];
+        SendPacket(T::ID, body, static_cast<uint16_t>(writeRecord(record, body)));
+    }
+    void OnUserReset(uint64_t userId, const msgPlayerData* data, const msgPlayerDataEx* dataEx);
+    void OnUserLeave(uint64_t userId, const std::string& reason);
+    void hideUser(uint64_t userId, const std::string& reason);
+    void OnUserStart(uint64_t userId, uint32_t value);
+    PlayerLibrary* findPlayer(uint64_t userId) const;
+    int16_t localOf(const GCFW::IPLAYER& player) const; // his side of the screen
+
+    // ---- MainWndChat.cpp, and MainWndChatPanels.cpp for the lists of phrases and of past lines
+
+    const Talk* findTalk(int phrase) const;
+    uint64_t chatTarget() const; // 0: everybody
+    void showBubble(const GCFW::IPLAYER& speaker, const std::string& text);
+    void showEmotion(const GCFW::IPLAYER& speaker, int emotion);
+    void openBubble(GUI& bubble, const std::string& backKey);
+    bool ParseChatMsgToHint(const std::string& text);
+    void InitCommonPanel();
+    void InitHistoryPanel();
+    void addToHistory(const std::string& line);
+    std::string historyLine(UINT index);
+
+    // ---- MainWndControls.cpp
+
+    int OnEventChildCommand(const ClientInterface::EVENT::BASIC::EventChildCmd& event);
+    struct Button;
+    static const Button kButtons[];
+    void onClick(const std::string& key, UINT entry); // of a list, the entry that was touched
+    void onTab(const std::string& key);
+    void count(const char* firstAct, const char* times); // null is not counted
+    void changeTable();
+    void goTo(int scene);
+    void openSettings();
+    void closeSettings();
+    void sendTyped();
+    void sendPhrase(UINT phrase);
+    void sendEmotion(UINT emotion);
+    void repeatLine(UINT line); // of the history, to be sent once more
+
+    // ---- MainWndPanels.cpp: what the window shows by itself
+
+    void InitWifiNetPanel();
+    void InitBatteryPanel();
+    void ShowFaceInfo(const GCFW::IPLAYER& player, bool show);
+    void ShowSignMobile(const GCFW::IPLAYER& player, bool show);
+    void ShowMessageBox(bool show, const std::string& text = "");
+    void ShowExitMenu(bool show);
+    void SetSelfCardsCapture(bool capture);
+
+    // ---- MainWndLayout.cpp
+
+    template <class Record> bool send(UINT id, Record record)
+    {
+        return Invoke("", id, &record, sizeof record) == 0;
+    }
+    bool CreateCfgGui(const std::string& file, const std::string& node);
+    bool ShowBtn(const std::string& key, bool show, bool enabled);
+    // Null when there is none, or one of another kind.
+    template <class Control = GUI> Control* control(const std::string& key)
+    {
+        return dynamic_cast<Control*>(GetCfgGui("", key));
+    }
+    void show(const std::string& key, bool show = true) { SetRender("", key, show, false); }
+
+    struct ReleaseView
+    {
+        void operator()(IGameView* view) const { view->Release(); }
+    };
+
+    const bool m_online;
+    uint32_t m_selfBrandId = 0;
+    uint32_t m_selfNumberId = 0;
+    IConsoleClient* m_console = nullptr; // offline: the seat at the table
+    std::unique_ptr<IGameView, ReleaseView> m_view;
+    GCFW::uiGameInterface* m_game = nullptr; // a node below this one
+    std::map<uint64_t, std::unique_ptr<PlayerLibrary>> m_players;
+    GCFW::TTABLEDATA m_table;
+    bool m_isPlaying = false; // a hand is running
+
+    std::map<uint32_t, GameTimer> m_timers;
+    Stopwatch m_tableSecond;
+    Stopwatch m_indicators;
+
+    std::vector<Talk> m_talks;
+    ChatLimit m_chatLimit;
+    uint64_t m_chatTo = 0;
+    HintBanner m_hints{*this};
+    SettingsPanel m_settings{SettingsPanel::Place::TABLE,
+                             [this](const std::string& key) { return GetCfgGui("", key); }};
+    SIZE m_batterySize; // full
+};

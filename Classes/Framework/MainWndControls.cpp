@@ -1,0 +1,210 @@
+// What the controls of the layout say. The game hears of everything first.
+
+#include "MainWnd.h"
+
+#include "DataAcq.h"
+#include "DataCollect.h"
+#include "EditCtrl.h"
+#include "GuiCommands.h"
+#include "ISceneFlow.h"
+
+#include <algorithm>
+#include <string_view>
+
+namespace {
+
+constexpr const char* kChat = "KW_GUI_CHAT_BACK";
+constexpr const char* kEmotions = "KW_GUI_EMOTION_BACK";
+constexpr const char* kSettings = "KW_GUI_SET_INGAME";
+constexpr const char* kExitMenu = "KW_BUFFER_EXIT_BTNS";
+
+// The tabs of the chat panel and their pages.
+struct ChatTab
+{
+    std::string_view button;
+    const char* page;
+    const char* counted; // null: it isn't
+};
+constexpr ChatTab kChatTabs[] = {
+    {"KW_CHAT_PANEL_BTN_HISTORY", "KW_CROP_CHAT_HISTORY", nullptr},
+    {"KW_CHAT_PANEL_BTN_COMMON", "KW_CROP_CHAT_COMMON", "常用语页签"},
+    {"KW_CHAT_PANEL_BTN_EMOTION", "KW_CROP_CHAT_EMOTION", "表情页签"},
+};
+
+} // namespace
+
+int MainWnd::OnEventChildCommand(const ClientInterface::EVENT::BASIC::EventChildCmd& event)
+{
+    const std::string key = takeText(event.key);
+    if (m_game && m_game->OnNotifyMessage(event.command, event.wparam, event.lparam, "", 0, key))
+        return 0;
+    switch (event.command) {
+    case GCMD_BUTTON_CLICK:
+        onClick(key, event.lparam);
+        break;
+    case GCMD_RADIO_CHANGED:
+        onTab(key);
+        break;
+    case GCMD_MOVE_FINISHED:
+        if (key == "KW_GUI_DIALOG_HINT")
+            m_hints.OnMoveFinished();
+        break;
+    case GCMD_MOUSE_LBUTTON:
+        if (key.starts_with("KW_PLAYER_FACE_"))
+            count("头像", "点头像");
+        break;
+    default:
+        m_settings.OnChildCommand(key, event.command, event.wparam, event.lparam);
+    }
+    return -1;
+}
+
+int MainWnd::SendNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lparam,
+                               const std::string& text, int32_t value, const std::string& key)
+{
+    return m_game && m_game->OnNotifyMessage(command, wparam, lparam, text, value, key) ? 0 : 1;
+}
+
+// A button, or an entry of a list, with what is counted of it.
+struct MainWnd::Button
+{
+    std::string_view key;
+    short category, item; // of DataAcq; 0, 0: none
+    const char* firstAct; // null: none, like the next
+    const char* times;
+    void (*click)(MainWnd& window, UINT entry);
+};
+
+const MainWnd::Button MainWnd::kButtons[] = {
+    {"KW_BTN_START_GAME", 0, 0, nullptr, nullptr, [](MainWnd& w, UINT) { w.SetReadyStart(); }},
+    {"KW_BTN_CHANGE_SEAT", 14, 13, "换桌", "换桌按钮", [](MainWnd& w, UINT) { w.changeTable(); }},
+    {"KW_BTN_LEAVE_GAME", 0, 0, nullptr, nullptr, [](MainWnd& w, UINT) { w.GameClientClose(0); }},
+    {"KW_BTN_EXIT_MENU", 0, 0, nullptr, nullptr, [](MainWnd& w, UINT) { w.ShowExitMenu(true); }},
+    {"KW_BTN_LEAVE", 0, 0, nullptr, nullptr, [](MainWnd& w, UINT) { w.goTo(SCENE_MAIN_MENU); }},
+    {"KW_BTN_SET", 0, 0, nullptr, nullptr, [](MainWnd& w, UINT) { w.goTo(SCENE_SETTINGS); }},
+    {"KW_BTN_SET_INGAME", 7, 1, "设置", nullptr, [](MainWnd& w, UINT) { w.openSettings(); }},
+    {"KW_BTN_CHAT", 0, 0, "聊天", "聊天按钮", [](MainWnd& w, UINT) { w.show(kChat); }},
+    {"KW_BTN_EMOTION", 0, 0, nullptr, "表情按钮", [](MainWnd& w, UINT) { w.show(kEmotions); }},
+    {"KW_CHAT_PANEL_BTN_SEND", 15, 1, nullptr, "发送按钮", [](MainWnd& w, UINT) { w.sendTyped(); }},
+    {"KW_CHAT_COMMON_PANEL", 15, 2, nullptr, "常用语按钮",
+     [](MainWnd& w, UINT entry) { w.sendPhrase(entry); }},
+    {"KW_CHAT_EMOTION_PANEL", 15, 3, nullptr, "表情页签",
+     [](MainWnd& w, UINT entry) { w.sendEmotion(entry); }},
+    {"KW_CHAT_HISTORY_PANEL", 15, 4, nullptr, "历史记录",
+     [](MainWnd& w, UINT entry) { w.repeatLine(entry); }},
+};
+
+void MainWnd::onClick(const std::string& key, UINT entry)
+{
+    const auto button = std::ranges::find(kButtons, key, &Button::key);
+    if (button == std::end(kButtons))
+        return;
+    if (button->category)
+        DataAcq::add_dataacq(button->category, button->item);
+    count(button->firstAct, button->times);
+    button->click(*this, entry);
+}
+
+void MainWnd::count(const char* firstAct, const char* times)
+{
+    if (firstAct)
+        CDataCollect::sharedData()->pushFirstAct(playMode(), firstAct);
+    if (times)
+        CDataCollect::sharedData()->pushTimes(times);
+}
+
+// ---- Ways out
+
+void MainWnd::changeTable()
+{
+    ShowExitMenu(false);
+    if (m_online) {
+        CDataCollect::sharedData()->pushTimePoint2("换桌");
+        CDataCollect::sharedData()->pushSituation("换桌");
+    }
+    ReqSignup();
+}
+
+void MainWnd::goTo(int scene)
+{
+    ShowExitMenu(false);
+    ISceneFlow::goScene(m_online ? SCENE_ONLINE_TABLE : SCENE_OFFLINE_TABLE, scene, 0);
+}
+
+// ---- Settings
+
+void MainWnd::openSettings()
+{
+    show(kSettings);
+    SetSelfCardsCapture(false);
+    m_settings.open();
+}
+
+void MainWnd::closeSettings()
+{
+    show(kSettings, false);
+    SetSelfCardsCapture(true);
+    m_settings.close();
+}
+
+// ---- Chat
+
+void MainWnd::sendTyped()
+{
+    auto* edit = control<uiEditCtrl>("KW_EDIT_CHAT");
+    std::string text = edit ? edit->GetText() : "";
+    uint32_t colour = GCFW::kOwnChatColour;
+    if (!text.empty()) {
+        if (!m_game || !m_game->OnWillSendPlayerChat(colour, text))
+            SendChat(colour, text);
+        edit->ClearText();
+    }
+    show(kChat, false);
+}
+
+void MainWnd::sendPhrase(UINT phrase)
+{
+    SendTalk(GCFW::kOwnChatColour, static_cast<int16_t>(phrase));
+    show(kChat, false);
+}
+
+// The emotions may be a page of the chat panel, or have a panel of their own.
+void MainWnd::sendEmotion(UINT emotion)
+{
+    SendChat(GCFW::kOwnChatColour, "[/" + std::to_string(emotion) + "e]");
+    show(kChat, false);
+    show(kEmotions, false);
+}
+
+void MainWnd::repeatLine(UINT line)
+{
+    if (auto* edit = control<uiEditCtrl>("KW_EDIT_CHAT"))
+        edit->SetText(historyLine(line).c_str(), 0);
+}
+
+void MainWnd::onTab(const std::string& key)
+{
+    const auto tab = std::ranges::find(kChatTabs, key, &ChatTab::button);
+    if (tab == std::end(kChatTabs))
+        return;
+    for (const ChatTab& other : kChatTabs)
+        show(other.page, &other == tab);
+    count(nullptr, tab->counted);
+}
+
+// ---- A touch beside an open panel closes it
+
+void MainWnd::OnCursorDown(UINT /*button*/, LONG x, LONG y)
+{
+    const auto isBeside = [&](const char* panel) {
+        const GUI* node = control(panel);
+        return node && node->IsRender() && !node->TestPointIn(x, y);
+    };
+    for (const char* panel : {kChat, kEmotions})
+        if (isBeside(panel))
+            show(panel, false);
+    if (isBeside(kExitMenu))
+        ShowExitMenu(false);
+    if (isBeside(kSettings))
+        closeSettings();
+}

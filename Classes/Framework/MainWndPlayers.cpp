@@ -1,0 +1,235 @@
+// Who sits at the table, and what the window asks of the table and of the scene.
+
+#include "MainWnd.h"
+
+#include "DataCollect.h"
+#include "SysFunc.h"
+
+using GCFW::IPLAYER;
+using GCFW::MAKEUSERID;
+
+namespace {
+
+bool isWatcher(const IPLAYER& player)
+{
+    return player.getState() == USER_WATCHER;
+}
+
+} // namespace
+
+// ---- Questions of the game
+
+PlayerLibrary* MainWnd::findPlayer(uint64_t userId) const
+{
+    const auto found = m_players.find(userId);
+    return found == m_players.end() ? nullptr : found->second.get();
+}
+
+bool MainWnd::GetPlayerData(uint64_t userId, IPLAYER*& player)
+{
+    player = findPlayer(userId);
+    return player;
+}
+
+bool MainWnd::GetSelfUserID(uint64_t& userId)
+{
+    userId = MAKEUSERID(m_selfBrandId, m_selfNumberId);
+    return userId != 0;
+}
+
+bool MainWnd::GetSelfPlayer(IPLAYER*& player)
+{
+    uint64_t self = 0;
+    player = nullptr;
+    return GetSelfUserID(self) && GetPlayerData(self, player);
+}
+
+bool MainWnd::GetPlayingPlayerBySeat(int16_t seat, IPLAYER*& player)
+{
+    player = nullptr;
+    for (const auto& [userId, record] : m_players) {
+        if (record->getSeat() == seat && !isWatcher(*record)) {
+            player = record.get();
+            return true;
+        }
+    }
+    return false;
+}
+
+bool MainWnd::GetPlayingUserIDBySeat(int16_t seat, uint64_t& userId)
+{
+    IPLAYER* player = nullptr;
+    if (!GetPlayingPlayerBySeat(seat, player))
+        return false;
+    userId = MAKEUSERID(player->getBrandID(), player->getNumberID());
+    return userId != 0;
+}
+
+bool MainWnd::GetPlayerByFilter(uint32_t kind, uint32_t value, uint32_t extra, IPLAYER*& player)
+{
+    player = nullptr;
+    for (const auto& [userId, record] : m_players) {
+        if (!m_game || m_game->OnPlayerFilter(kind, value, extra, record.get()) == 0) {
+            player = record.get();
+            return true;
+        }
+    }
+    return false;
+}
+
+int16_t MainWnd::localOf(const IPLAYER& player) const
+{
+    return m_game ? m_game->GetLocalBySeat(player.getSeat()) : int16_t{0};
+}
+
+bool MainWnd::GetTableData(GCFW::TTABLEDATA& data)
+{
+    data = m_table;
+    return true;
+}
+
+// Nobody can be asked to be watched yet.
+bool MainWnd::SendQueryAction(uint64_t from, uint64_t to, int32_t, int32_t)
+{
+    return findPlayer(from) && findPlayer(to);
+}
+
+bool MainWnd::SendReplyAction(uint64_t from, uint64_t to, int32_t, int32_t)
+{
+    return findPlayer(from) && findPlayer(to);
+}
+
+bool MainWnd::SendReplyActionSetup(int32_t, int32_t)
+{
+    return true;
+}
+
+// ---- What the table tells of them
+
+// The own player is the first that counts.
+void MainWnd::OnUserReset(uint64_t userId, const msgPlayerData* data, const msgPlayerDataEx* dataEx)
+{
+    uint64_t self = 0;
+    GetSelfUserID(self);
+    if (m_players.empty() && (self == 0 || userId != self))
+        return;
+    std::unique_ptr<PlayerLibrary>& record = m_players[userId];
+    if (!record) {
+        record = std::make_unique<PlayerLibrary>();
+        record->SetLpGameInterface(m_game);
+    }
+    if (data)
+        record->Set(*data);
+    if (dataEx)
+        record->SetEx(*dataEx);
+    if (m_online && userId == self)
+        SysFunc::SaveStringData("KW_DATA_CUR_SCORE",
+                                std::to_string(record->getPlayTypeScore()).c_str());
+
+    if (m_game && m_game->OnPlayerData(userId, 0))
+        return;
+    PlayerLibrary* player = findPlayer(userId);
+    if (player && !isWatcher(*player)) {
+        ShowFaceInfo(*player, true);
+        ShowSignMobile(*player, true);
+    }
+}
+
+// When the own player leaves, so do all others.
+void MainWnd::OnUserLeave(uint64_t userId, const std::string& reason)
+{
+    uint64_t self = 0;
+    if (!GetSelfUserID(self))
+        return;
+    std::vector<uint64_t> leaving;
+    if (userId != self)
+        leaving.push_back(userId);
+    else
+        for (const auto& [id, record] : m_players)
+            leaving.push_back(id);
+    for (const uint64_t id : leaving)
+        hideUser(id, reason);
+    for (const uint64_t id : leaving)
+        m_players.erase(id);
+}
+
+void MainWnd::hideUser(uint64_t userId, const std::string& reason)
+{
+    const bool taken = m_game && m_game->OnPlayerLeave(userId, reason);
+    PlayerLibrary* player = findPlayer(userId);
+    if (!player || taken || isWatcher(*player))
+        return;
+    ShowFaceInfo(*player, false);
+    ShowSignMobile(*player, false);
+}
+
+void MainWnd::OnUserStart(uint64_t userId, uint32_t value)
+{
+    if (m_game)
+        m_game->OnPlayerStart(userId, value);
+    IPLAYER* self = nullptr;
+    if (!GetSelfPlayer(self) || self != findPlayer(userId) || isWatcher(*self))
+        return;
+    ShowBtn("KW_BTN_START_GAME", false, true);
+    if (m_online)
+        CDataCollect::sharedData()->pushTimePoint2("开始的回应");
+}
+
+// ---- To the table
+
+int MainWnd::SendPacket(uint16_t id, const char* data, uint16_t length)
+{
+    if (!data || length == 0)
+        return 0;
+    if (m_online)
+        SendPacketClientToServer(id, data, length);
+    else if (m_console)
+        m_console->ReceiveMessage(id, data, length);
+    return 0;
+}
+
+bool MainWnd::SetReadyStart()
+{
+    CDataCollect& collect = *CDataCollect::sharedData();
+    if (m_online) {
+        collect.pushTimePoint1("开始");
+        collect.pushTimePoint2("开始");
+    }
+    collect.pushFirstAct(playMode(), "开始");
+    msgPlayerStart message;
+    message.brandID = m_selfBrandId;
+    message.numberID = m_selfNumberId;
+    SendPacketToServer(message);
+    return true;
+}
+
+// ---- To the scene
+
+int MainWnd::ReqSignup()
+{
+    if (m_online && GetMainSender())
+        GetMainSender()->ChangeSeat();
+    return 0;
+}
+
+bool MainWnd::EnableAccelerometer()
+{
+    if (!GetMainScene())
+        return false;
+    GetMainScene()->EnableAccelerometer();
+    return true;
+}
+
+int MainWnd::ReqConsoleToOnline()
+{
+    if (!m_online && GetMainScene())
+        GetMainScene()->ReqConsoleToOnline();
+    return 0;
+}
+
+int MainWnd::ReqConsoleResetGame()
+{
+    if (!m_online && GetMainScene())
+        GetMainScene()->ReqConsoleResetGame();
+    return 0;
+}
