@@ -125,7 +125,7 @@ TEST_F(HandMahTest, EndsLikeANewOne)
         [&] { hand->FlyLastMah(); },
         [&] { hand->FlySortMahs(static_cast<BYTE>(below(4))); },
         [&] { hand->FlyJokerMah(again()); },
-        [&] { hand->SetGatherID(static_cast<BYTE>(below(3) + 1)); },
+        [&] { hand->SetGatherID(static_cast<BYTE>(below(4) + 1)); },
         [&] { hand->SetGroupID(static_cast<BYTE>(below(2) + 1)); },
         [&] { hand->SetMahOrder(below(4) == 0); },
         [&] { hand->SetMahArr(below(4) == 0); },

@@ -7,8 +7,8 @@
 #include "Files.h"
 
 // Tile views with an appearance of their own, which all tests of the program share. Group 1 has the
-// gathers that the game uses, in the sizes of kGathers. Group 2 has what else can be said: gather 1
-// pictures of disabled tiles, 2 a mark on them, 3 a shadow.
+// gathers that the game uses, in the sizes of kGathers. Group 2 has what else can be said: gathers 1
+// and 4 pictures of disabled tiles, 2 a mark on them, 3 a shadow.
 class TileTest : public PictureTest
 {
 protected:
@@ -123,6 +123,7 @@ private:
             <Gather GatherID="2" SetCount="1" MahDisWidth="40" ResMarkBack="Test.Mark" DisableOffset="5,6"/>
             <Gather GatherID="3" MahDisWidth="40" ResMarkBack="" ResShadow="Test.Shadow"
                     ShadowStartOffset="-4,10" ShadowEndOffset="6,8"/>
+            <Gather GatherID="4" SetCount="2" MahDisWidth="40"/>
             </MahGroup></Mahjong>)";
         write("MahjongConfig.xml", xml);
     }
