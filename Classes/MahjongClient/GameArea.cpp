@@ -1,121 +1,319 @@
 #include "GameArea.h"
 
-void DelayObj::pushDelayObj(GUI*, int32_t, Kind, int32_t, int32_t) {}
-void DelayObj::objDelayShow() {}
-#include "GameArea.h"
+#include "SysFunc.h"
 
-bool CCMahLogicSwitch::CreateGameLogic()
+#include <algorithm>
+
+int32_t haveSomeOneHu = -1;
+bool isOnEndPanel = false;
+
+// Layouts have one of two panels.
+struct uiGameArea::RobotPanel
 {
-    return {};
-}
-bool CCMahLogicSwitch::ReleaseGameLogic()
+    const char* button;
+    const char* panel;
+    const char* bar;
+    const char* text;
+    const char* crop; // shows as much of the fill as the bar says
+    const char* fill;
+};
+
+const uiGameArea::RobotPanel uiGameArea::kRobotPanels[] = {
+    {"BtnRobot", "RobotPanel", "ScrollBarRobot", "RobotText", "CropRobot", "RobotScrollBack"},
+    {"KW_BTN_ROBOT", "KW_ROBOT_PANEL", "KW_ROBOT_SCROLL_BAR", "KW_ROBOT_TEXT", "KW_ROBOT_CROP",
+     "KW_ROBOT_SCROLL_BACK"},
+};
+
+GCFW::uiGameInterface* GCFW::uiGameInterface::CreateGameInterface(LONG width, LONG height,
+                                                                  GUI* parent,
+                                                                  uiFrameworkInterface* framework)
 {
-    return {};
+    auto area = std::make_unique<uiGameArea>(framework);
+    return area->Create("GameArea", width, height, parent, nullptr) ? area.release() : nullptr;
 }
-CCMahLogicEx* CCMahLogicSwitch::GetLpLogic() const
+
+// What the last table has left behind would keep this one's start button away.
+uiGameArea::uiGameArea(GCFW::uiFrameworkInterface* framework) : m_framework(framework)
 {
-    return {};
+    haveSomeOneHu = -1;
+    isOnEndPanel = false;
+    CreateGameLogic();
 }
-#include "GameArea.h"
 
 int uiGameArea::OnReceivePacket(uint16_t id, const char* data, uint16_t length)
 {
-    return {};
+    GetLpLogic()->OnReceivePacket(id, data, length);
+    return 0;
 }
-int uiGameArea::OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lparam,
-                                const std::string& text, int32_t value, const std::string& key)
-{
-    return {};
-}
-int uiGameArea::OnPlayerFilter(uint32_t kind, uint32_t value, uint32_t extra, GCFW::IPLAYER* player)
-{
-    return {};
-}
-int uiGameArea::OnPlayerData(uint64_t userId, uint32_t value)
-{
-    return {};
-}
-int uiGameArea::OnPlayerEnter(uint64_t userId, int8_t continued)
-{
-    return {};
-}
-int uiGameArea::OnPlayerLeave(uint64_t userId, const std::string& reason)
-{
-    return {};
-}
-int uiGameArea::OnPlayerStart(uint64_t userId, uint32_t value)
-{
-    return {};
-}
-int uiGameArea::OnPlayerTimer(uint64_t userId, uint32_t value, uint32_t seconds)
-{
-    return {};
-}
+
 bool uiGameArea::GetClientVersion(uint32_t& version)
 {
-    return {};
+    version = 120110329;
+    return true;
 }
-int uiGameArea::OnFrameworkCreated()
-{
-    return {};
-}
-bool uiGameArea::OnShowBtn(uint8_t flags)
-{
-    return {};
-}
-int16_t uiGameArea::GetSeatByLocal(int16_t local)
-{
-    return {};
-}
-int16_t uiGameArea::GetLocalBySeat(int16_t seat)
-{
-    return {};
-}
+
 bool uiGameArea::OnSceneEnter()
 {
-    return {};
+    StopBackGroundMusic();
+    PlayBackGroundMusic("MainMenu.LiangZhu1", TRUE);
+    SetBackgroundMusicVolume(1.0f);
+    return false;
 }
+
 bool uiGameArea::OnSceneExit()
 {
-    return {};
+    StopBackGroundMusic();
+    return false;
 }
-int uiGameArea::OnKeyBackClickedInGame()
-{
-    return {};
-}
-BOOL uiGameArea::OnCreate(LONG width, LONG height)
-{
-    return {};
-}
+
 BOOL uiGameArea::OnUpdate(FLOAT dt)
 {
-    return {};
+    m_clockAge += dt;
+    if (m_clockAge >= 1)
+        showClock();
+    DelayObj::objDelayShow();
+    return GUI::OnUpdate(dt);
 }
-void uiGameArea::SendRobotLevel(uint8_t level) {}
-GCFW::IPLAYER* uiGameArea::GetSelfPlayer()
+
+void uiGameArea::showClock()
 {
-    return {};
+    m_clockAge = 0;
+    int year, month, day, second;
+    int hour = -1;
+    int minute = 0;
+    SysFunc::GetCurCalendar(year, month, day, hour, minute, second);
+    if (hour < 0) // nobody knows the time
+        return;
+    int place = 0;
+    for (const int digit : {hour / 10, hour % 10, minute / 10, minute % 10})
+        GetLpLogic()->SetGUIFrame("KW_TIME_" + std::to_string(place++), digit);
 }
-GUI* uiGameArea::control(const std::string& key)
+
+// --- Players ---------------------------------------------------------------------------------
+
+int uiGameArea::OnPlayerFilter(uint32_t kind, uint32_t value, uint32_t, GCFW::IPLAYER* player)
 {
-    return {};
+    const bool qualifies = kind == 0 && static_cast<uint32_t>(player->getSeat()) == value &&
+                           player->getState() != USER_WATCHER;
+    return qualifies ? 0 : -1;
 }
-void uiGameArea::show(const std::string& key, bool show) {}
-void uiGameArea::leave() {}
-void uiGameArea::showClock() {}
-void uiGameArea::showRobotScroll(int32_t position) {}
-void uiGameArea::sayOfPlayer(uint64_t userId, const char* format) {}
-uiGameArea::uiGameArea(GCFW::uiFrameworkInterface* framework) : m_framework(framework) {}
-uiGameArea::~uiGameArea() = default;
-CCMahLogicSwitch::~CCMahLogicSwitch() = default;
-int32_t haveSomeOneHu = -1;
-bool isOnEndPanel = false;
-GCFW::uiGameInterface* GCFW::uiGameInterface::CreateGameInterface(LONG, LONG, GUI*,
-                                                                  uiFrameworkInterface*)
+
+GCFW::IPLAYER* uiGameArea::playerOf(uint64_t userId)
 {
-    return nullptr;
+    GCFW::IPLAYER* player = nullptr;
+    return m_framework && m_framework->GetPlayerData(userId, player) ? player : nullptr;
 }
-int16_t uiGameArea::GetMySeatNo()
+
+void uiGameArea::say(const std::string& text)
 {
-    return {};
+    m_framework->ShowChat(GCFW::kSystemChatColour, "【系统提示】" + text, 0);
+}
+
+int uiGameArea::OnPlayerData(uint64_t userId, uint32_t)
+{
+    GetLpLogic()->OnPlayerData(userId);
+    return 0;
+}
+
+int uiGameArea::OnPlayerEnter(uint64_t userId, int8_t continued)
+{
+    if (const GCFW::IPLAYER* const player = playerOf(userId)) {
+        const std::string name = player->getNickName();
+        say(player == GetLpLogic()->GetSelfPlayer() ? "欢迎" + name + "进入麻将框架游戏."
+                                                    : name + " 进来了.");
+    }
+    GetLpLogic()->OnPlayerEnter(userId, continued != 0);
+    return 0;
+}
+
+int uiGameArea::OnPlayerLeave(uint64_t userId, const std::string&)
+{
+    GetLpLogic()->OnPlayerLeave(userId);
+    const GCFW::IPLAYER* const player = playerOf(userId);
+    if (!player)
+        return 0;
+    say(player->getNickName() + std::string(" 离开了."));
+    const int32_t step = GetLpLogic()->getmd()->get_game_step_id();
+    const bool isPlaying = step != STEP_NONE && step != STEP_WIN_LOST && step != STEP_END_GAME;
+    if (isPlaying && player->getState() != USER_WATCHER)
+        showStartButtons(true);
+    return 0;
+}
+
+int uiGameArea::OnPlayerStart(uint64_t userId, uint32_t)
+{
+    GetLpLogic()->OnPlayerStart(userId);
+    if (const GCFW::IPLAYER* const player = playerOf(userId);
+        player && player == GetLpLogic()->GetSelfPlayer())
+        show("MessageBoxHint2", false);
+    return 0;
+}
+
+int uiGameArea::OnPlayerTimer(uint64_t userId, uint32_t, uint32_t seconds)
+{
+    const GCFW::IPLAYER* const player = playerOf(userId);
+    if (!player)
+        return 0;
+    const int16_t local = GetLocalBySeat(player->getSeat());
+    GetLpLogic()->SetClock("KW_MAH_CLOCK", local, static_cast<uint32_t>(local), seconds);
+    m_framework->ArrangeCfgGui("", "KW_MAH_CLOCK");
+    return 0;
+}
+
+// --- Start and end of a stay -----------------------------------------------------------------
+
+void uiGameArea::showStartButtons(bool shown)
+{
+    show("KW_BTN_CHANGE_SEAT", shown);
+    show("KW_BTN_START_GAME", shown);
+}
+
+// True: the window leaves its own buttons alone. After a win the end panel brings them back.
+bool uiGameArea::OnShowBtn(uint8_t flags)
+{
+    constexpr uint8_t START = 1;
+    CCMahLogicEx& logic = *GetLpLogic();
+    if (isOnEndPanel) {
+        showStartButtons(false);
+        return true;
+    }
+    if (!(flags & START))
+        return false;
+    if (m_framework && !m_framework->IsOnlineGame() && logic.IsAutoStart()) {
+        logic.SetWillShowBtnStart(false);
+        show("KW_BTN_START_GAME", false);
+        return true;
+    }
+    if (haveSomeOneHu != -1) {
+        showStartButtons(false);
+        haveSomeOneHu = -1;
+        return true;
+    }
+    if (!logic.IsWillShowBtnStart())
+        return false;
+    showStartButtons(true);
+    return true;
+}
+
+int uiGameArea::OnKeyBackClickedInGame()
+{
+    leave();
+    return 1;
+}
+
+void uiGameArea::leave()
+{
+    const CCMahLogicEx& logic = *GetLpLogic();
+    if (!m_framework)
+        return;
+    if (!m_framework->IsOnlineGame()) {
+        show("KW_BUFFER_EXIT_BTNS", false);
+    } else {
+        const int32_t step = logic.getmd()->get_game_step_id();
+        const bool isPlaying = step != STEP_NONE && step != STEP_END_GAME &&
+                               logic.GetSelfPlayer() && !logic.IsSelfLooker();
+        if (isPlaying)
+            return show("MessageClose", true);
+    }
+    m_framework->GameClientClose(0);
+}
+
+// --- Controls --------------------------------------------------------------------------------
+
+int uiGameArea::OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lparam,
+                                const std::string&, int32_t, const std::string& key)
+{
+    if (key == "KW_END_PANEL") {
+        isOnEndPanel = false;
+        showStartButtons(true);
+    }
+    if (command == GCMD_BUTTON_CLICK) {
+        if (key == "KW_TITLE_BAR_BTN_CLOSE")
+            return m_framework->GameClientClose(0), 1;
+        if (key == "KW_BACKLOGIN")
+            return leave(), 1;
+        onClick(key);
+    }
+    GetLpLogic()->OnNotifyMessage(command, wparam, lparam, key);
+
+    const bool isDown = command == GCMD_MOUSE_LBUTTON && wparam == MOUSE_DOWN;
+    for (const RobotPanel& panel : kRobotPanels) {
+        if (command == GCMD_BUTTON_CLICK && key == panel.button && !m_framework->IsOnlineGame())
+            show(panel.panel, true);
+        else if (isDown && key == panel.panel)
+            show(panel.panel, false);
+        else if (command == GCMD_HORZ_SCROLL && key == panel.bar)
+            setRobotLevel(panel, static_cast<int32_t>(wparam));
+    }
+    if (isDown && key == "KW_BTN_START_GAME") {
+        show("KW_BTN_START_GAME", false);
+        if (m_framework->IsOnlineGame())
+            show("KW_BTN_CHANGE_SEAT", true);
+        m_framework->SetReadyStart();
+    }
+    return 0;
+}
+
+void uiGameArea::onClick(const std::string& key)
+{
+    static constexpr const char* closes[][2] = {
+        {"HintBtnCancel1", "MessageBoxHint1"},
+        {"HintBtnOk2", "MessageBoxHint2"},
+        {"SetBtnCancel", "MessageBoxSet"},
+        {"BtnRobot", "MenuPanel"},
+    };
+    for (const auto& [button, box] : closes)
+        if (key == button)
+            show(box, false);
+
+    // Other boxes have such a button too.
+    if (key == "KW_MESSAGE_BOX_OK") {
+        const GUI* const button = GetLpLogic()->GetCfgGui(key);
+        GUI* const box = GetLpLogic()->GetCfgGui("MessageClose");
+        if (button && box && button->GetParent() == box) {
+            show("MessageClose", false);
+            m_framework->GameClientClose(0);
+        }
+    } else if (key == "HintBtnOk1") {
+        m_framework->GameClientClose(0);
+    }
+}
+
+// --- How well the robots play ----------------------------------------------------------------
+
+int uiGameArea::OnFrameworkCreated()
+{
+    constexpr int32_t BEST = 100;
+    CCMahLogicEx& logic = *GetLpLogic();
+    for (const RobotPanel& panel : kRobotPanels) {
+        if (!logic.GetCfgGui(panel.bar))
+            continue;
+        int32_t width, height;
+        if (logic.GetSize(panel.fill, width, height)) {
+            logic.SetSize(panel.crop, width, height);
+            m_framework->ArrangeCfgGui("", panel.crop);
+        }
+        logic.SetScrollBarPos(panel.bar, BEST);
+        setRobotLevel(panel, BEST);
+    }
+    return 0;
+}
+
+void uiGameArea::setRobotLevel(const RobotPanel& panel, int32_t position)
+{
+    constexpr int MAX_LEVEL = 10;
+    CCMahLogicEx& logic = *GetLpLogic();
+    const int32_t range = logic.GetScrollBarRange(panel.bar);
+    position = std::clamp(position, 0, std::max(range, 0));
+    int level = 1;
+    if (range > 0) {
+        const float share = static_cast<float>(position) / static_cast<float>(range);
+        level = std::min(static_cast<int>(share * 10.0) + 1, MAX_LEVEL);
+        int32_t width, height;
+        if (logic.GetSize(panel.fill, width, height))
+            logic.SetSize(panel.crop, width * position / range, height);
+    }
+    logic.SetText(panel.text, "Level  " + std::to_string(level));
+    show(panel.fill, position != 0);
+    logic.SendRobotLevel(static_cast<uint8_t>(level));
 }

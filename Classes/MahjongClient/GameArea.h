@@ -1,51 +1,21 @@
 #pragma once
 
+#include "DelayObj.h"
 #include "GamePact.h"
-#include "MahLogicEx.h"
-
-#include <memory>
+#include "MahLogicSwitch.h"
 
 // What all tables of the program share, since the offline table stays alive while the player is
 // online: who won the last hand (-1: nobody), and whether the end panel is up.
 extern int32_t haveSomeOneHu;
 extern bool isOnEndPanel;
 
-// Nodes that are shown or moved after a while. An entry goes with its node.
-class DelayObj
-{
-public:
-    enum Kind { SHOW = 0, MOVE = 1 };
-
-    // delay counts 17 ms each, from 1 to 3600; any other does nothing.
-    static void pushDelayObj(GUI* node, int32_t delay, Kind kind, int32_t x = 0, int32_t y = 0);
-    static void objDelayShow(); // once a frame
-};
-
-// Holds the client's table logic and hands it the events of the window.
-class CCMahLogicSwitch
-{
-public:
-    virtual ~CCMahLogicSwitch();
-    virtual int16_t GetMaxPlayerCount() = 0;
-    virtual GCFW::uiFrameworkInterface* GetFrameworkInterface() = 0;
-
-    bool CreateGameLogic(); // true also when there is one
-    bool ReleaseGameLogic();
-    // Null without a logic, like what it gives.
-    CCMahLogicEx* GetLpLogic() const;
-
-private:
-    std::unique_ptr<CCMahLogic, void (*)(CCMahLogic*)> m_logic{nullptr,
-                                                               &CCMahLogic::release_mah_logic};
-};
-
-// The mahjong game in a table window: the node "GameArea" below the window's "KW_GAME_AREA".
+// The mahjong game in a table window: the node "GameArea" below the window's "KW_GAME_AREA". It
+// hands the window's events to the table logic and keeps the controls that stand around a hand.
 class uiGameArea : public GCFW::uiGameInterface, public CCMahLogicSwitch
 {
     GUI_CLASS(uiGameArea, GUI)
 public:
     explicit uiGameArea(GCFW::uiFrameworkInterface* framework);
-    ~uiGameArea() override;
 
     // CCMahLogicSwitch
     int16_t GetMaxPlayerCount() override { return 4; }
@@ -65,27 +35,29 @@ public:
     bool GetClientVersion(uint32_t& version) override;
     int OnFrameworkCreated() override;
     bool OnShowBtn(uint8_t flags) override;
-    int16_t GetSeatByLocal(int16_t local) override;
-    int16_t GetLocalBySeat(int16_t seat) override;
+    int16_t GetSeatByLocal(int16_t local) override { return GetLpLogic()->GetSeatByLocal(local); }
+    int16_t GetLocalBySeat(int16_t seat) override { return GetLpLogic()->GetLocalBySeat(seat); }
     bool OnSceneEnter() override;
     bool OnSceneExit() override;
     int OnKeyBackClickedInGame() override;
 
     // GUI
-    BOOL OnCreate(LONG width, LONG height) override;
     BOOL OnUpdate(FLOAT dt) override;
 
-    void SendRobotLevel(uint8_t level);
-
 private:
-    int16_t GetMySeatNo();
-    GCFW::IPLAYER* GetSelfPlayer();
-    GUI* control(const std::string& key);
-    void show(const std::string& key, bool show);
+    struct RobotPanel;
+    static const RobotPanel kRobotPanels[];
+
+    void show(const std::string& key, bool show) { GetLpLogic()->SetRender(key, show); }
+    void showStartButtons(bool show);
+    GCFW::IPLAYER* playerOf(uint64_t userId);
+    void say(const std::string& text);
+
+    void onClick(const std::string& key);
     void leave(); // asks first while a hand is played online
+    void setRobotLevel(const RobotPanel& panel, int32_t position);
     void showClock();
-    void showRobotScroll(int32_t position);
-    void sayOfPlayer(uint64_t userId, const char* format);
 
     GCFW::uiFrameworkInterface* m_framework;
+    FLOAT m_clockAge = 1; // seconds since it was drawn
 };

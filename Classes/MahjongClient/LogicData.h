@@ -16,13 +16,10 @@ public:
     // False, and an empty name, when there is none.
     void AppendMahSound(uint8_t mah, bool male, const std::string& name);
     bool GetMahSound(uint8_t mah, bool male, std::string& name) const;
-    void ClearMahSound();
     void AppendActSound(uint8_t action, bool male, const std::string& name);
     bool GetActSound(uint8_t action, bool male, std::string& name) const;
-    void ClearActSound();
     void AppendActAni(uint8_t action, bool male, const std::string& name);
     bool GetActAni(uint8_t action, bool male, std::string& name) const;
-    void ClearActAni();
 
     MahList toSpecfMahs; // offered while tiles are arranged
     MahList specfMahs;   // chosen from them

@@ -7,6 +7,7 @@
 
 #include <memory>
 #include <ranges>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -81,6 +82,8 @@ public:
 
     virtual void OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lparam,
                                  const std::string& key);
+    void OnDealEnd(); // of the own hand
+    void OnSortEnd();
     void OnHintMahExist(bool chosen, MahCode mah);
 
     // ---- MahLogicRequests.cpp. What the player may not do now is not sent.
@@ -94,6 +97,12 @@ public:
     void SendTWait();
     void SendReplace(MahCode mah);
     void SendRobotLevel(uint8_t level);
+    // While tiles are arranged
+    void SendSpecfReq();
+    void SendSpecfHand(const MahList& mahs);
+    void SendSpecfDf(MahCode mah);
+    void SendSpecfWall(const MahList& mahs);
+    void SendSpecfEnd();
 
     // ---- MahLogicConvert.cpp: tiles and melds as the rules, the views and the messages know them
 
@@ -152,15 +161,16 @@ public:
     void TestCombs(const std::vector<TCOMB>& combs);
     void OnSelfMahClick(MahCode mah, uint8_t gesture);
     virtual void OnCombListCommand(uint32_t event, const TCOMB_C& comb);
-    void OnBtnChowEnter();
-    void OnBtnPungEnter();
-    void OnBtnKongEnter();
-    void OnBtnChowLeave();
-    void OnBtnPungLeave();
-    void OnBtnKongLeave();
-    void OnBtnChowClick();
-    void OnBtnPungClick();
-    void OnBtnKongClick();
+    // Pointing at a claim shows which tiles it would take.
+    void OnBtnChowEnter() { previewClaim(ACT_CHOW); }
+    void OnBtnPungEnter() { previewClaim(ACT_PUNG); }
+    void OnBtnKongEnter() { previewClaim(ACT_KONG); }
+    void OnBtnChowLeave() { endPreview(); }
+    void OnBtnPungLeave() { endPreview(); }
+    void OnBtnKongLeave() { endPreview(); }
+    void OnBtnChowClick() { claim(ACT_CHOW); }
+    void OnBtnPungClick() { claim(ACT_PUNG); }
+    void OnBtnKongClick() { claim(ACT_KONG); }
     void OnBtnWaitClick();
     void OnBtnHuClick();
     void OnBtnCancelClick();
@@ -195,22 +205,22 @@ protected:
 
     // One handler for each message of the table, in MahLogicMessages.cpp, those of the arranging
     // phase in MahLogicSpecf.cpp.
-    virtual void OnMsgStartGame();
+    virtual void OnMsgStartGame(const msgStartGame& message);
     virtual void OnMsgEndGame(const msgEndGame& message);
-    virtual void OnMsgRelinkEnter();
-    void OnMsgLookEnter();
+    virtual void OnMsgRelinkEnter(const msgRelinkEnter& message);
+    void OnMsgLookEnter(const msgLookerEnter& message);
     void OnMsgTrust(const msgTrust& message);
-    virtual void OnMsgPower(const msgPower& message);
+    void OnMsgPower(const msgPower& message);
     void OnMsgGameStep(const msgGameStep& message);
     void OnMsgClock(const msgClock& message);
     void OnMsgSpecfData(const msgSpecfData& message);
     void OnMsgSpecfPower(const msgSpecfPower& message);
-    void OnMsgSpecfEnd();
+    void OnMsgSpecfEnd(const msgSpecfEnd& message);
     void OnMsgWallMah(const msgWallMah& message);
     void OnMsgOpenWall(const msgOpenWall& message);
     void OnMsgInvldWall(const msgInvldWall& message);
     void OnMsgThrowChip(const msgThrowChip& message);
-    void OnMsgTakeFirst();
+    void OnMsgTakeFirst(const msgTakeFirst& message);
     void OnMsgPlayerMah(const msgPlayerMah& message);
     void OnMsgPlayerBack(const msgPlayerBack& message);
     void OnMsgJoker(const msgJoker& message);
@@ -235,13 +245,34 @@ protected:
     virtual void OnMsgGameRule(const msgGameRule& message) = 0;
     virtual void OnSynLaiZiPiData(const synLaiZiPiData& message) = 0;
 
-    // A fresh judge with nothing configured, as after oncreate.
-    void renewJudge();
-
-private:
     // The one position, or all of them for the number of players. None before the logic is ready.
     std::ranges::iota_view<int16_t, int16_t> positions(int16_t local) const;
+    // A fresh judge with nothing configured, as after oncreate.
+    void renewJudge();
+    // Null also for watchers.
+    GCFW::IPLAYER* GetSeatedPlayer(uint64_t userId) const;
+
+private:
     template <class Message> void SendStreamPacket(const Message& message);
+    uint8_t ownSeat() const;
+    bool mayAnswer(int32_t action) const;
+    bool isAtStep(int32_t step) const { return check() && getmd()->get_game_step_id() == step; }
+    // A message names only seats that the table has.
+    template <class Message> bool isSound(const Message& message) const;
+    void previewClaim(int32_t action);
+    void endPreview();
+    void claim(int32_t action);
+    void hideOffers();
+    void countDiscard(MahCode mah, uint8_t gesture) const;
+    void closeSpecf();
+    MahList takeSpecfMahs();
+    void redrawHand();
+    void setCombs(int16_t seat, std::span<const msgComb> records);
+    void dropOffers();
+    void noteAlready4(int16_t seat, MahCode mah);
+    void applyWin(int16_t seat);
+    void passTurnAfterWin();
+    void declareWait(int16_t seat, JudgeCode (CCMahJudge::*declare)(int16_t, bool), uint8_t mode);
 
     CCLML m_data;
     std::unique_ptr<CCMahJudge, void (*)(CCMahJudge*)> m_judge{nullptr,

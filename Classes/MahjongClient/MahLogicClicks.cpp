@@ -1,20 +1,148 @@
+#include "DataAcq.h"
+#include "DataCollect.h"
+#include "LayoutEvents.h"
 #include "MahLogic.h"
 
-void CCMahLogic::TestComb(const TCOMB& comb) {}
-void CCMahLogic::TestCombs(const std::vector<TCOMB>& combs) {}
-void CCMahLogic::OnSelfMahClick(MahCode mah, uint8_t gesture) {}
-void CCMahLogic::OnCombListCommand(uint32_t event, const TCOMB_C& comb) {}
-void CCMahLogic::OnBtnChowEnter() {}
-void CCMahLogic::OnBtnPungEnter() {}
-void CCMahLogic::OnBtnKongEnter() {}
-void CCMahLogic::OnBtnChowLeave() {}
-void CCMahLogic::OnBtnPungLeave() {}
-void CCMahLogic::OnBtnKongLeave() {}
-void CCMahLogic::OnBtnChowClick() {}
-void CCMahLogic::OnBtnPungClick() {}
-void CCMahLogic::OnBtnKongClick() {}
-void CCMahLogic::OnBtnWaitClick() {}
-void CCMahLogic::OnBtnHuClick() {}
-void CCMahLogic::OnBtnCancelClick() {}
-void CCMahLogic::OnBtnCombCancel() {}
-void CCMahLogic::OnBtnOut() {}
+using ClientInterface::EVENT::BASIC::EventRequestPlayerMahsData;
+
+namespace {
+
+constexpr char kOwnMahs[] = "KW_PLAYER_MAH_1";
+// Of PlayerMahUI::SetMahs
+constexpr uint8_t kRedraw = 0;
+constexpr uint8_t kGreyed = 5;
+
+} // namespace
+
+// --- Before a claim is made, the tiles that it would take stand out --------------------------
+
+void CCMahLogic::TestComb(const TCOMB& comb)
+{
+    EventRequestPlayerMahsData record{};
+    if (!RequestPlayerMahsData(kOwnMahs, record) || record.filled != 1)
+        return;
+    std::vector<TMAH_C> hand;
+    std::vector<TMAH_C> single;
+    ParseEventTMahs(record.hand, record.handCount, hand);
+    ParseEventTMahs(record.single.mahs, record.single.count, single);
+
+    MahList wanted = comb.mahs;
+    delmahs(wanted, comb.takemahs);
+    if (single.size() == 1)
+        single.front().disabled = !delmah(wanted, single.front().mah);
+    for (TMAH_C& mah : hand)
+        mah.disabled = !delmah(wanted, mah.mah);
+    SetPlayerMahs(kOwnMahs, {}, hand, single, kGreyed);
+}
+
+void CCMahLogic::TestCombs(const std::vector<TCOMB>& combs)
+{
+    if (combs.size() == 1)
+        TestComb(combs.front());
+    else if (!combs.empty())
+        ShowCombList(combs);
+}
+
+void CCMahLogic::previewClaim(int32_t action)
+{
+    std::vector<TCOMB> combs;
+    if (IsGameing() && getmj()->test_act_power(GetMySeatNo(), action, combs))
+        TestCombs(combs);
+}
+
+void CCMahLogic::endPreview()
+{
+    ShowPlayerMahs(1, true, kGreyed);
+}
+
+// --- Answers ---------------------------------------------------------------------------------
+
+// The offer stays on screen as long as there is nothing to send.
+void CCMahLogic::claim(int32_t action)
+{
+    std::vector<TCOMB> combs;
+    if (!check() || !getmj()->test_act_power(GetMySeatNo(), action, combs) || combs.empty())
+        return;
+    ShowActionPanel(false);
+    if (combs.size() == 1)
+        SendAction(combs.front());
+    else
+        ShowCombList(combs);
+}
+
+void CCMahLogic::hideOffers()
+{
+    ShowCombList(false);
+    ShowActionPanel(false);
+}
+
+void CCMahLogic::OnBtnWaitClick()
+{
+    hideOffers();
+    SendTWait();
+}
+
+void CCMahLogic::OnBtnHuClick()
+{
+    hideOffers();
+    SendHu();
+}
+
+void CCMahLogic::OnBtnCancelClick()
+{
+    hideOffers();
+    SendCancel();
+}
+
+void CCMahLogic::OnBtnCombCancel()
+{
+    ShowCombList(false);
+    ShowActionPanel(true);
+}
+
+void CCMahLogic::OnCombListCommand(uint32_t event, const TCOMB_C& shown)
+{
+    if (!IsGameing())
+        return;
+    TCOMB comb;
+    COMBC_COMB(shown, comb);
+    switch (event) {
+    case GCMD_MOUSE_ENTER:
+        return TestComb(comb);
+    case GCMD_MOUSE_LEAVE:
+        return ShowPlayerMahs(1, true, kRedraw);
+    case GCMD_MOUSE_LBUTTON:
+        hideOffers();
+        return SendAction(comb);
+    }
+}
+
+// --- Discards --------------------------------------------------------------------------------
+
+void CCMahLogic::OnBtnOut()
+{
+    OutChosenMahs();
+}
+
+void CCMahLogic::OnSelfMahClick(MahCode mah, uint8_t gesture)
+{
+    countDiscard(mah, gesture);
+    SetEnableOut(kOwnMahs, false);
+    SendPlay(mah);
+}
+
+void CCMahLogic::countDiscard(MahCode mah, uint8_t gesture) const
+{
+    enum Gesture : uint8_t { NONE = 0, DOUBLE_CLICK = 1 }; // any other is a drag
+    if (!check() || gesture == NONE)
+        return;
+    const bool isDoubleClick = gesture == DOUBLE_CLICK;
+    CDataCollect& collect = *CDataCollect::sharedData();
+    DataAcq::add_dataacq(14, isDoubleClick ? 7 : 6);
+    if (getmr()->ishua(mah))
+        collect.pushTimes(isDoubleClick ? "双击补花" : "拖拽补花");
+    else
+        collect.pushTimes(isDoubleClick ? "双击出牌" : "拖拽出牌0");
+    if (m_framework->IsOnlineGame())
+        collect.pushTimePoint2("出牌");
+}

@@ -1,35 +1,210 @@
 #include "MahLogicEx.h"
 
-bool CCMahLogicEx::GetLanFlag() const
+#include "GameArea.h"
+#include "SysFunc.h"
+
+namespace {
+
+// A number of the store, which may not be there yet.
+int32_t setting(const char* key, int32_t fallback)
 {
-    return {};
+    std::string text;
+    return SysFunc::LoadStringData(key, text) ? CBaseFunc::ston(text) : fallback;
 }
+
+} // namespace
+
+CCMahLogic* CCMahLogic::create_mah_logic(GCFW::uiFrameworkInterface* framework)
+{
+    auto* logic = new CCMahLogicEx;
+    logic->oncreate(framework);
+    return logic;
+}
+
+void CCMahLogic::release_mah_logic(CCMahLogic* logic)
+{
+    delete logic;
+}
+
 bool CCMahLogicEx::IsAutoStart() const
 {
-    return {};
+    return setting("KW_DATA_AUTO_START", 0) != 0;
 }
+
 bool CCMahLogicEx::IsOpenAniSwitch() const
 {
-    return {};
+    return setting("KW_DATA_ANIMATE", 1) != 0;
 }
-void CCMahLogicEx::OnPlayerEnter(uint64_t userId, bool continued) {}
-void CCMahLogicEx::OnPlayerLeave(uint64_t userId) {}
+
+// --- Players ---------------------------------------------------------------------------------
+
+void CCMahLogicEx::OnPlayerData(uint64_t userId)
+{
+    if (const GCFW::IPLAYER* const player = GetSeatedPlayer(userId))
+        ShowPlayerName(GetLocalBySeat(player->getSeat()), true);
+    CCMahLogic::OnPlayerData(userId);
+}
+
+void CCMahLogicEx::OnPlayerEnter(uint64_t userId, bool continued)
+{
+    CCMahLogic::OnPlayerEnter(userId, continued);
+    if (continued)
+        SetRender("KW_BTN_CHANGE_SEAT", false);
+    const GCFW::IPLAYER* const player = GetSeatedPlayer(userId);
+    if (!player)
+        return;
+    if (player != GetSelfPlayer())
+        return playActAniParticle(GetLocalBySeat(player->getSeat()), PARTICLE_ENTER);
+    SetEnabled("BtnRobot", !getfw()->IsOnlineGame());
+    SetTrust(false);
+    ShowHistory(true);
+    ShowMyScore();
+    // The next hand may begin in here.
+    if (IsAutoStart())
+        getfw()->SetReadyStart();
+}
+
+void CCMahLogicEx::OnPlayerLeave(uint64_t userId)
+{
+    CCMahLogic::OnPlayerLeave(userId);
+    const GCFW::IPLAYER* const player = GetSeatedPlayer(userId);
+    if (!player)
+        return;
+    if (player != GetSelfPlayer())
+        return playActAniParticle(GetLocalBySeat(player->getSeat()), PARTICLE_LEAVE);
+    m_nTotalScore = 0;
+    m_nLastScore = 0;
+    ShowHistory(true);
+}
+
+// --- Messages --------------------------------------------------------------------------------
+
+void CCMahLogicEx::OnMsgStartGame(const msgStartGame& message)
+{
+    getfw()->PlayEffect("Game.snd_Start", FALSE);
+    ShowMyScore();
+    MovePlayerFace(true);
+    CCMahLogic::OnMsgStartGame(message);
+}
+
+void CCMahLogicEx::OnMsgEndGame(const msgEndGame& message)
+{
+    MovePlayerFace(false);
+    CCMahLogic::OnMsgEndGame(message);
+}
+
+void CCMahLogicEx::OnMsgRelinkEnter(const msgRelinkEnter& message)
+{
+    CCMahLogic::OnMsgRelinkEnter(message);
+    SetRender("KW_BTN_CHANGE_SEAT", false);
+}
+
+void CCMahLogicEx::OnMsgTake(const msgTake& message)
+{
+    getfw()->PlayEffect("Game.snd_Take", FALSE);
+    CCMahLogic::OnMsgTake(message);
+}
+
+// The first word of a table to who sits down there. A hand that is running is told after it.
+void CCMahLogicEx::OnMsgGameRule(const msgGameRule& message)
+{
+    renewJudge();
+    CMahDataEx& data = *getmdx();
+    data.hong_zhong_gang = message.hongZhongGang;
+    data.fa_cai_gang = message.faCaiGang;
+    data.bai_ban_gang = message.baiBanGang;
+    data.qi_pi = message.qiPi;
+    data.kou_kou_fan = message.kouKouFan;
+    data.feng_ding = message.fengDing;
+    data.jin_ding = message.jinDing;
+    data.guang_ming_ding = message.guangMingDing;
+    data.zuan_shi_ding = message.zuanShiDing;
+    data.set_min_fan(message.minFan);
+    data.play_mode = message.playMode;
+    InitMahCfg(&data, getmrx(), getmfx());
+}
+
+void CCMahLogicEx::OnSynLaiZiPiData(const synLaiZiPiData& message)
+{
+    getmdx()->lzps = message.tiles.get();
+    getmjx()->updatelaizipi();
+}
+
+// --- Controls --------------------------------------------------------------------------------
+
 void CCMahLogicEx::OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lparam,
                                    const std::string& key)
 {
+    switch (command) {
+    case GCMD_ANI_FRAME:
+        if (CloseHuAni(key))
+            return ShowEndPanel(true);
+        break;
+    case GCMD_MOVE_FINISHED:
+        if (key == "KW_END_PANEL")
+            return OnEndPanelMoveFinish();
+        if (key == "GuiderArrowExist")
+            return m_existGuide.hopAgain();
+        if (key == "GuiderArrowAlready4")
+            return m_already4Guide.hopAgain();
+        break;
+    case GCMD_BUTTON_CLICK:
+        if (onEndPanelClick(key))
+            return;
+        break;
+    }
+    CCMahLogic::OnNotifyMessage(command, wparam, lparam, key);
 }
-void CCMahLogicEx::OnCombListCommand(uint32_t event, const TCOMB_C& comb) {}
-void CCMahLogicEx::OnBtnReplaceClick() {}
-void CCMahLogicEx::OnMsgStartGame() {}
-void CCMahLogicEx::OnMsgEndGame(const msgEndGame& message) {}
-void CCMahLogicEx::OnMsgRelinkEnter() {}
-void CCMahLogicEx::OnMsgPower(const msgPower& message) {}
-void CCMahLogicEx::OnMsgTake(const msgTake& message) {}
-void CCMahLogicEx::OnMsgGameRule(const msgGameRule& message) {}
-void CCMahLogicEx::OnSynLaiZiPiData(const synLaiZiPiData& message) {}
-void CCMahLogicEx::OnPlayerData(uint64_t) {}
-CCMahLogic* CCMahLogic::create_mah_logic(GCFW::uiFrameworkInterface*)
+
+bool CCMahLogicEx::onEndPanelClick(const std::string& key)
 {
-    return {};
+    if (key == "KW_END_BTN_RETURN") {
+        getfw()->GameClientClose(0);
+    } else if (key == "KW_FAN_PAGES_PRE") {
+        TurnFanPages(true);
+    } else if (key == "KW_FAN_PAGES_NEXT") {
+        TurnFanPages(false);
+    } else if (key == "KW_END_BTN_START") {
+        MoveEndPanelII(1);
+        m_bStartFromEndPanel = true;
+        SetRender("KW_BTN_CHANGE_SEAT", true);
+        getfw()->SetReadyStart();
+    } else if (key == "KW_BTN_CHANGE_SEAT") {
+        MoveEndPanelII(1);
+        const bool isOnline = getfw()->IsOnlineGame();
+        const bool startsByItself = isOnline && IsAutoStart();
+        SetRender("KW_BTN_START_GAME", !startsByItself);
+        SetRender("KW_BTN_CHANGE_SEAT", isOnline);
+        if (startsByItself)
+            getfw()->SetReadyStart();
+    } else {
+        return false;
+    }
+    return true;
 }
-void CCMahLogic::release_mah_logic(CCMahLogic*) {}
+
+void CCMahLogicEx::OnCombListCommand(uint32_t event, const TCOMB_C& comb)
+{
+    if (event == GCMD_MOUSE_LBUTTON)
+        getfw()->PlayEffect("Game.snd_CombList", FALSE);
+    CCMahLogic::OnCombListCommand(event, comb);
+}
+
+// The last flower goes first, then the jokers.
+void CCMahLogicEx::OnBtnReplaceClick()
+{
+    if (!check())
+        return;
+    SetRender("KW_COMB_LIST", false);
+    SetRender("KW_ACT_PANEL", false);
+    MahList flowers;
+    MahList jokers;
+    getmj()->gethuas(GetMySeatNo(), flowers);
+    getmjx()->getjokers(GetMySeatNo(), jokers);
+    TCOMB aside{.mahs = flowers, .flag = COMB_SEP_SPECIAL};
+    addmahs(aside.mahs, jokers);
+    TestComb(aside);
+    const MahList& first = flowers.empty() ? jokers : flowers;
+    if (!first.empty())
+        SendReplace(first.back());
+}

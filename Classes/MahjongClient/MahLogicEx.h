@@ -3,8 +3,10 @@
 #include "CMahJudgeEx.h"
 #include "GuiLink.h"
 #include "MahLogic.h"
+#include "TileGuide.h"
 
 #include <array>
+#include <map>
 
 // The wild-tile variant at the table: its short wall, its voices and effects, its end of a hand.
 class CCMahLogicEx : public CCMahLogic
@@ -26,7 +28,6 @@ public:
     CCMahJudgeEx* getmjx() const { return static_cast<CCMahJudgeEx*>(getmj()); }
 
     // The player's settings
-    bool GetLanFlag() const;
     bool IsAutoStart() const;
     bool IsOpenAniSwitch() const;
 
@@ -89,46 +90,43 @@ public:
 
 protected:
     void OnInit() override; // MahLogicExSound.cpp
-    void OnMsgStartGame() override;
+    void OnMsgStartGame(const msgStartGame& message) override;
     void OnMsgEndGame(const msgEndGame& message) override;
-    void OnMsgRelinkEnter() override;
-    void OnMsgPower(const msgPower& message) override;
+    void OnMsgRelinkEnter(const msgRelinkEnter& message) override;
     void OnMsgTake(const msgTake& message) override;
     void OnMsgResult(const msgResult& message) override; // MahLogicExEnd.cpp
     void OnMsgGameRule(const msgGameRule& message) override;
     void OnSynLaiZiPiData(const synLaiZiPiData& message) override;
 
 private:
-    // An arrow that hops at a hinted tile, with a bubble that explains it, the first few times.
-    struct Guide
-    {
-        const char* arrowKey;
-        const char* bubbleKey;
-        const char* counterKey; // of the store: hops shown so far
-        int32_t action = -1;    // the running hop
-        bool flipped = false;   // below the tile, pointing up
-    };
-    void showGuide(Guide& guide, bool show, int32_t x, int32_t y);
-    void hopAgain(Guide& guide);
-    static int32_t guideCount(const Guide& guide);
+    bool onEndPanelClick(const std::string& key);
 
-    Guide m_existGuide{"GuiderArrowExist", "GuiderHintMahExist", "KW_DATA_HINT_MAH_EXIST"};
-    Guide m_already4Guide{"GuiderArrowAlready4", "GuiderHintMahAlready4",
-                          "KW_DATA_HINT_MAH_ALREADY4"};
+    TileGuide m_existGuide{*this, "GuiderArrowExist", "GuiderHintMahExist",
+                           "KW_DATA_HINT_MAH_EXIST"};
+    TileGuide m_already4Guide{*this, "GuiderArrowAlready4", "GuiderHintMahAlready4",
+                              "KW_DATA_HINT_MAH_ALREADY4"};
 
     // ---- The end of a hand
+    int16_t lastWinner() const;
+    std::string endKey(const char* prefix, int16_t seat) const; // of a control in the seat's row
+    void showCap(int16_t seat);
+    void addEndFlag(const char* prefix, int16_t seat);
+    void popEndFlags();
+    void bringEndPanel();
+    void takeEndPanel();
+
     int32_t m_nEndPanelMove = 0; // as for MoveEndPanelII
-    int32_t m_nEndState = 0;     // 1 while the win is celebrated
     int32_t m_nTotalScore = 0;   // won and lost since the player sat down
     int32_t m_nLastScore = 0;
     std::array<std::string, 4> m_strEndNickName; // by row: players may leave before it is shown
-    MahCode m_nHuDanFang = 0;                    // the tile that won
     bool m_bStartFromEndPanel = false;
-    bool m_bWillShowBtnStart = false; // when the end panel goes
+    bool m_bWillShowBtnStart = false;    // when the end panel goes
+    std::vector<std::string> m_endFlags; // keys, in the order in which they pop up
     int32_t m_nFanPageStart = 0;
     int16_t m_nFanPageSeat = 0;
-    bool m_bReplacePicking = false;
 
-    static constexpr int kParticleKinds = 6;
-    std::array<GuiLink, 32> m_vParticleGui; // by position and kind
+    // ---- Animations
+    // One pass beside the seat; it ends with GCMD_ANI_FRAME. False when there is none to play.
+    bool startActAni(int16_t local, uint8_t action);
+    std::map<std::pair<int16_t, ParticleKind>, GuiLink> m_vParticleGui; // by position
 };

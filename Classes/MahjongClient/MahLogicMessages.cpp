@@ -1,35 +1,539 @@
+#include "DataCollect.h"
 #include "MahLogic.h"
 
-void CCMahLogic::OnReceivePacket(uint16_t id, const char* data, uint16_t length) {}
-void CCMahLogic::OnMsgStartGame() {}
-void CCMahLogic::OnMsgEndGame(const msgEndGame& message) {}
-void CCMahLogic::OnMsgRelinkEnter() {}
-void CCMahLogic::OnMsgLookEnter() {}
-void CCMahLogic::OnMsgTrust(const msgTrust& message) {}
-void CCMahLogic::OnMsgPower(const msgPower& message) {}
-void CCMahLogic::OnMsgGameStep(const msgGameStep& message) {}
-void CCMahLogic::OnMsgClock(const msgClock& message) {}
-void CCMahLogic::OnMsgWallMah(const msgWallMah& message) {}
-void CCMahLogic::OnMsgOpenWall(const msgOpenWall& message) {}
-void CCMahLogic::OnMsgInvldWall(const msgInvldWall& message) {}
-void CCMahLogic::OnMsgThrowChip(const msgThrowChip& message) {}
-void CCMahLogic::OnMsgTakeFirst() {}
-void CCMahLogic::OnMsgPlayerMah(const msgPlayerMah& message) {}
-void CCMahLogic::OnMsgPlayerBack(const msgPlayerBack& message) {}
-void CCMahLogic::OnMsgJoker(const msgJoker& message) {}
-void CCMahLogic::OnMsgReplace(const msgReplace& message) {}
-void CCMahLogic::OnMsgTake(const msgTake& message) {}
-void CCMahLogic::OnMsgPlay(const msgPlay& message) {}
-void CCMahLogic::OnMsgHu(const msgHu& message) {}
-void CCMahLogic::OnMsgHuEx(const msgHuEx& message) {}
-void CCMahLogic::OnMsgAction(const msgAction& message) {}
-void CCMahLogic::OnMsgPanData(const msgPanData& message) {}
-void CCMahLogic::OnMsgTurnData(const msgTurnData& message) {}
-void CCMahLogic::OnMsgFlower(const msgFlower& message) {}
-void CCMahLogic::OnMsgOutMah(const msgOutMah& message) {}
-void CCMahLogic::OnMsgFanCnt(const msgFanCnt& message) {}
-void CCMahLogic::OnMsgEndResult(const msgEndResult& message) {}
-void CCMahLogic::OnMsgTWait(const msgTWait& message) {}
-void CCMahLogic::OnMsgJustWaiting(const msgJustWaiting& message) {}
-void CCMahLogic::OnMsgWaiting(const msgWaiting& message) {}
-void CCMahLogic::OnMsgPlayLmts(const msgPlayLmts& message) {}
+#include <optional>
+
+// The copy of the game follows the table: whatever it announces has happened already.
+
+namespace {
+
+// Nothing when the body is cut short or has more in a list than the record can hold.
+template <class Message> std::optional<Message> decode(const char* data, uint16_t length)
+{
+    try {
+        return readRecord<Message>(data, length);
+    } catch (const biosexception&) {
+    } catch (const agproexception&) {
+    }
+    return {};
+}
+
+// Of the tiles on screen, as the seat's view takes them (PlayerMahUI::SetMahs).
+enum PlayerMahsMode : uint8_t {
+    MAHS_REDRAW = 0,
+    MAHS_DEAL = 1,
+    MAHS_CLAIM = 3,
+    MAHS_KONG = 4,
+    MAHS_LIMITS = 5,
+    MAHS_JOKERS = 6,
+    MAHS_TAKE = 7,
+    MAHS_END = 8,
+};
+
+// How the played tile leaves the middle of the table.
+enum FlyMode : uint8_t { FLY_NONE = 0, FLY_TO_CLAIMER = 1, FLY_TO_OUTS = 2, FLY_TO_WINNER = 3 };
+
+// Views that show hints
+constexpr uint8_t IN_MELDS = 0;
+constexpr uint8_t IN_OUTS = 1;
+
+constexpr uint8_t NOBODY = 255; // the seat that a concealed meld was taken from
+
+} // namespace
+
+template <class Message> bool CCMahLogic::isSound(const Message& message) const
+{
+    const auto isSeat = [this](uint8_t seat) { return checkseat(seat); };
+    const auto isComb = [&](const msgComb& comb) {
+        return comb.fromSeat == NOBODY || isSeat(comb.fromSeat);
+    };
+    if constexpr (requires { message.seat; })
+        if (!isSeat(message.seat))
+            return false;
+    if constexpr (requires { message.combs; })
+        return std::all_of(message.combs.begin(), message.combs.begin() + message.combCount,
+                           isComb);
+    if constexpr (requires { message.comb; })
+        return isComb(message.comb);
+    if constexpr (requires { message.seats; })
+        return std::ranges::all_of(message.seats.get(), isSeat);
+    if constexpr (requires { message.banker; })
+        return isSeat(message.banker) && isSeat(message.firstBanker);
+    if constexpr (requires { message.whoPlay; })
+        return isSeat(message.whoPlay) && isSeat(message.justSeat);
+    return true;
+}
+
+void CCMahLogic::OnReceivePacket(uint16_t id, const char* data, uint16_t length)
+{
+    if (!check())
+        return;
+    const auto on = [&]<class Message>(void (CCMahLogic::*handle)(const Message&)) {
+        if (id != Message::ID)
+            return;
+        const std::optional<Message> message = decode<Message>(data, length);
+        if (message && isSound(*message))
+            (this->*handle)(*message);
+    };
+    on(&CCMahLogic::OnMsgStartGame);
+    on(&CCMahLogic::OnMsgEndGame);
+    on(&CCMahLogic::OnMsgRelinkEnter);
+    on(&CCMahLogic::OnMsgLookEnter);
+    on(&CCMahLogic::OnMsgTrust);
+    on(&CCMahLogic::OnMsgPower);
+    on(&CCMahLogic::OnMsgGameStep);
+    on(&CCMahLogic::OnMsgClock);
+    on(&CCMahLogic::OnMsgSpecfData);
+    on(&CCMahLogic::OnMsgSpecfPower);
+    on(&CCMahLogic::OnMsgSpecfEnd);
+    on(&CCMahLogic::OnMsgWallMah);
+    on(&CCMahLogic::OnMsgOpenWall);
+    on(&CCMahLogic::OnMsgInvldWall);
+    on(&CCMahLogic::OnMsgThrowChip);
+    on(&CCMahLogic::OnMsgTakeFirst);
+    on(&CCMahLogic::OnMsgPlayerMah);
+    on(&CCMahLogic::OnMsgPlayerBack);
+    on(&CCMahLogic::OnMsgJoker);
+    on(&CCMahLogic::OnMsgReplace);
+    on(&CCMahLogic::OnMsgTake);
+    on(&CCMahLogic::OnMsgPlay);
+    on(&CCMahLogic::OnMsgHu);
+    on(&CCMahLogic::OnMsgHuEx);
+    on(&CCMahLogic::OnMsgAction);
+    on(&CCMahLogic::OnMsgPanData);
+    on(&CCMahLogic::OnMsgTurnData);
+    on(&CCMahLogic::OnMsgFlower);
+    on(&CCMahLogic::OnMsgOutMah);
+    on(&CCMahLogic::OnMsgFanCnt);
+    on(&CCMahLogic::OnMsgEndResult);
+    on(&CCMahLogic::OnMsgTWait);
+    on(&CCMahLogic::OnMsgJustWaiting);
+    on(&CCMahLogic::OnMsgWaiting);
+    on(&CCMahLogic::OnMsgPlayLmts);
+    on(&CCMahLogic::OnMsgResult);
+    on(&CCMahLogic::OnMsgGameRule);
+    on(&CCMahLogic::OnSynLaiZiPiData);
+}
+
+// --- The hand as a whole ---------------------------------------------------------------------
+
+void CCMahLogic::OnMsgStartGame(const msgStartGame&)
+{
+    ClearTable();
+    ShowPlayerReady(get_max_player(), false);
+    m_data.hintMah = 0;
+    m_data.already4.clear();
+    getmj()->startgame();
+    SetTrust(false);
+}
+
+void CCMahLogic::OnMsgEndGame(const msgEndGame& message)
+{
+    ShowPlayerMahs(get_max_player(), true, MAHS_END);
+    if (message.endType == HU_ON_DISCARD)
+        ShowShowingMah(false, FLY_TO_WINNER, getmd()->get_hu_seat(1));
+    else if (message.endType == HU_DRAWN_HAND || message.endType == HU_WAITING)
+        ShowShowingMah(false, FLY_TO_OUTS, -1);
+    KillClock();
+    getmj()->endgame();
+    SetTrust(false);
+}
+
+void CCMahLogic::OnMsgRelinkEnter(const msgRelinkEnter&)
+{
+    redrawHand();
+}
+
+void CCMahLogic::OnMsgLookEnter(const msgLookerEnter&)
+{
+    redrawHand();
+}
+
+void CCMahLogic::redrawHand()
+{
+    if (!IsGameing())
+        return;
+    const int16_t all = get_max_player();
+    ShowWall(true);
+    ShowPlayerMahs(all, true, MAHS_REDRAW);
+    ShowOutMahs(all, true, 0);
+    ShowFlowers(all, true);
+    ShowMenFeng(true);
+    ShowQuanFeng(true);
+    // What may still be claimed lies in the middle, not among the discards.
+    if (getmd()->getstate(0) == TURN_PLAY)
+        ShowShowingMah(true, FLY_NONE, -1);
+}
+
+void CCMahLogic::OnMsgTrust(const msgTrust& message)
+{
+    if (message.seat == GetMySeatNo())
+        SetTrust(message.trust == 1);
+}
+
+void CCMahLogic::OnMsgGameStep(const msgGameStep& message)
+{
+    getmd()->set_game_step_id(message.step);
+    dropOffers();
+    if (message.step == STEP_START_GAME)
+        ShowWall(false);
+    else if (message.step == STEP_SPECF_MAH)
+        PushMovingMsg("开始做牌......");
+}
+
+// The table says so only by its next step, when somebody else has won.
+void CCMahLogic::dropOffers()
+{
+    getmd()->set_act_power(GetMySeatNo(), 0);
+    SetEnableOut("KW_PLAYER_MAH_1", false);
+    ShowCombList(false);
+    ShowActionPanel(false);
+}
+
+void CCMahLogic::OnMsgPower(const msgPower& message)
+{
+    getmd()->set_act_power(message.seat, message.power);
+    ShowActionPanel(true);
+    if (message.seat == GetMySeatNo() && message.power & ACT_PLAY)
+        SetEnableOut("KW_PLAYER_MAH_1", true);
+}
+
+void CCMahLogic::OnMsgClock(const msgClock& message)
+{
+    KillClock();
+    ShowClock(GetLocalBySeat(message.seat), message.seconds);
+}
+
+// Its answer goes out when the last frame of the dice has been shown.
+void CCMahLogic::OnMsgThrowChip(const msgThrowChip& message)
+{
+    ThrowChip({.chips = message.dice.get(), .seat = message.seat});
+    SetWaitAniKey("KW_CHIP_0");
+}
+
+void CCMahLogic::OnMsgPanData(const msgPanData& message)
+{
+    CMahData& data = *getmd();
+    data.setpan(message.pan);
+    data.setquan(message.quan);
+    data.setju(message.ju);
+    data.set_first_banker(message.firstBanker);
+    data.set_quan_feng(message.quanFeng);
+    data.setbanker(message.banker);
+    data.set_lao_zhuang(message.laoZhuang);
+    data.set_base_score(message.baseScore);
+    ShowQuanFeng(true);
+    ShowMenFeng(true);
+    ShowLaoZhuang(true);
+    ShowBaseScore(true);
+}
+
+void CCMahLogic::OnMsgTurnData(const msgTurnData& message)
+{
+    CMahData& data = *getmd();
+    data.setstates(message.states.get());
+    data.set_just_replaced(message.justReplaced);
+    data.set_just_played(message.justPlayed);
+    data.set_just_took(message.justTook);
+    data.set_just_kong(message.justKong);
+    data.set_just_index(message.justIndex);
+    data.set_just_seat(message.justSeat);
+    data.set_who_play(message.whoPlay);
+}
+
+// --- The wall --------------------------------------------------------------------------------
+
+void CCMahLogic::OnMsgWallMah(const msgWallMah& message)
+{
+    CMahData& data = *getmd();
+    if (message.wallCount > data.get_wall_all())
+        return;
+    data.setwalls(MahList(message.wallCount, MAH_HIDDEN));
+    data.setasc(message.asc);
+    data.setdesc(message.desc);
+    data.set_first_asc(message.firstAsc);
+    data.set_first_desc(message.firstDesc);
+    if (message.show)
+        ShowWall(true);
+}
+
+void CCMahLogic::OnMsgOpenWall(const msgOpenWall& message)
+{
+    getmd()->addopen({message.position, message.tile});
+    getmd()->popwall();
+    ShowWall(true);
+}
+
+void CCMahLogic::OnMsgInvldWall(const msgInvldWall& message)
+{
+    getmd()->addinvld({message.position, message.tile});
+    getmd()->popwall();
+    ShowWall(true);
+}
+
+void CCMahLogic::OnMsgJoker(const msgJoker& message)
+{
+    getmd()->setjokers(message.jokers.get());
+    getmd()->setinstds(message.insteads.get());
+    getmj()->init_joker_groups();
+    getmj()->orderhand(GetMySeatNo());
+    ShowPlayerMahs(1, true, MAHS_JOKERS);
+    ShowWall(true);
+}
+
+// --- A seat's tiles --------------------------------------------------------------------------
+
+void CCMahLogic::setCombs(int16_t seat, std::span<const msgComb> records)
+{
+    std::vector<TCOMB> combs(records.size());
+    for (std::size_t i = 0; i < records.size(); ++i)
+        Comb_Comb(records[i], combs[i]);
+    getmd()->setcombs(seat, combs);
+}
+
+void CCMahLogic::OnMsgPlayerMah(const msgPlayerMah& message)
+{
+    setCombs(message.seat, {message.combs.data(), message.combCount});
+    getmd()->sethands(message.seat, message.hand.get());
+    getmd()->setdanfang(message.seat, MahList(message.hasDanFang == 1, message.danFangTile));
+}
+
+void CCMahLogic::OnMsgPlayerBack(const msgPlayerBack& message)
+{
+    if (message.handCount > decltype(msgPlayerMah::hand)::CAPACITY)
+        return;
+    setCombs(message.seat, {message.combs.data(), message.combCount});
+    getmd()->sethands(message.seat, MahList(message.handCount, MAH_HIDDEN));
+    getmd()->setdanfang(message.seat, MahList(message.danFangCount == 1, MAH_HIDDEN));
+}
+
+void CCMahLogic::OnMsgFlower(const msgFlower& message)
+{
+    getmd()->setflowers(message.seat, message.flowers.get());
+}
+
+void CCMahLogic::OnMsgOutMah(const msgOutMah& message)
+{
+    getmd()->setouts(message.seat, message.tiles.get());
+}
+
+void CCMahLogic::OnMsgPlayLmts(const msgPlayLmts& message)
+{
+    getmd()->set_play_lmts(message.seat, message.tiles.get());
+    ShowPlayerMahs(GetLocalBySeat(message.seat), true, MAHS_LIMITS);
+}
+
+// --- Turns -----------------------------------------------------------------------------------
+
+void CCMahLogic::OnMsgTakeFirst(const msgTakeFirst&)
+{
+    getmd()->addstate(TURN_TAKE);
+    ClearWaitAniKey();
+    ShowPlayerMahs(get_max_player(), true, MAHS_DEAL);
+    ShowWall(true);
+}
+
+// Nobody has claimed the last discard: it goes to its seat's others.
+void CCMahLogic::OnMsgTake(const msgTake& message)
+{
+    CMahData& data = *getmd();
+    const uint8_t state = data.getstate(0);
+    switch (state) {
+    case TURN_REPLACE:
+    case TURN_MKONG:
+    case TURN_CKONG:
+    case TURN_TKONG:
+        data.takedesc();
+        break;
+    case TURN_PLAY:
+    case TURN_HU:
+        data.takeasc();
+        break;
+    default:
+        return;
+    }
+    getmj()->take(message.seat, message.tile);
+    ShowPlayerMahs(GetLocalBySeat(message.seat), true, MAHS_TAKE);
+    ShowWall(true);
+
+    const int16_t playedBy = data.get_just_seat();
+    const int16_t local = GetLocalBySeat(playedBy);
+    ShowOutMahs(local, true, 1);
+    if (state != TURN_CKONG && state != TURN_TKONG && state != TURN_REPLACE)
+        ShowShowingMah(false, FLY_TO_OUTS, -1);
+    ShowHintMahsExist(local, true, IN_OUTS);
+    if (const MahCode played = data.get_just_played(); CheckAlready4(played))
+        m_data.already4.push_back({.local = local,
+                                   .view = IN_OUTS,
+                                   .mahIndex = static_cast<int16_t>(data.countouts(playedBy) - 1),
+                                   .mah = played});
+    ShowHintMahsAlready4(local, true, IN_OUTS);
+}
+
+void CCMahLogic::OnMsgPlay(const msgPlay& message)
+{
+    const int16_t local = GetLocalBySeat(message.seat);
+    getmj()->play(message.seat, message.tile);
+    ShowPlayerMahs(local, true, MAHS_REDRAW);
+    ShowShowingMah(true, FLY_NONE, -1);
+    if (local == 1) {
+        SetEnableOut("KW_PLAYER_MAH_1", false);
+        OnHintMahExist(false, m_data.hintMah);
+        if (getfw()->IsOnlineGame())
+            CDataCollect::sharedData()->pushTimePoint2("出牌回应");
+    }
+    ShowHintMahsAlready4(local, true, IN_MELDS);
+    PlayMahSound(local, message.tile);
+}
+
+void CCMahLogic::OnMsgReplace(const msgReplace& message)
+{
+    const int16_t local = GetLocalBySeat(message.seat);
+    getmj()->replace(message.seat, message.tile);
+    ShowPlayerMahs(local, true, MAHS_REDRAW);
+    ShowFlowers(local, true);
+    PlayMahSound(local, message.tile);
+}
+
+void CCMahLogic::OnMsgAction(const msgAction& message)
+{
+    struct Claim
+    {
+        JudgeCode (CCMahJudge::*apply)(int16_t, const TCOMB&);
+        uint8_t action;
+        PlayerMahsMode mode;
+        bool takesDiscard;
+    };
+    static constexpr Claim claims[] = {
+        {},
+        {&CCMahJudge::chow, ACT_CHOW, MAHS_CLAIM, true},
+        {&CCMahJudge::pung, ACT_PUNG, MAHS_CLAIM, true},
+        {&CCMahJudge::mkong, ACT_MKONG, MAHS_KONG, true},
+        {&CCMahJudge::ckong, ACT_CKONG, MAHS_KONG, false},
+        {&CCMahJudge::tkong, ACT_TKONG, MAHS_KONG, false},
+    };
+    TCOMB comb;
+    Comb_Comb(message.comb, comb);
+    if (comb.flag < COMB_CHOW || comb.flag > COMB_TKONG)
+        return;
+    const Claim& claim = claims[comb.flag];
+    const int16_t local = GetLocalBySeat(message.seat);
+    if (!(getmj()->*claim.apply)(message.seat, comb)) {
+        PlayActSound(local, claim.action);
+        PlayActAni(local, claim.action);
+    }
+    ShowPlayerMahs(local, true, claim.mode);
+    if (claim.takesDiscard)
+        ShowShowingMah(false, FLY_TO_CLAIMER, message.seat);
+    ShowHintMahsExist(local, true, IN_MELDS);
+    if (comb.flag == COMB_CHOW)
+        for (const MahCode mah : comb.mahs)
+            noteAlready4(message.seat, mah);
+    else if (comb.flag != COMB_CKONG && !comb.takemahs.empty())
+        noteAlready4(message.seat, comb.takemahs.front());
+    ShowHintMahsAlready4(local, true, IN_MELDS);
+}
+
+// The fourth copy of the tile has come to lie in the newest meld that has it.
+void CCMahLogic::noteAlready4(int16_t seat, MahCode mah)
+{
+    if (!CheckAlready4(mah))
+        return;
+    std::vector<TCOMB> combs;
+    getmd()->getcombs(seat, combs);
+    for (auto comb = combs.rbegin(); comb != combs.rend(); ++comb) {
+        const auto last = std::find(comb->mahs.rbegin(), comb->mahs.rend(), mah);
+        if (last == comb->mahs.rend())
+            continue;
+        m_data.already4.push_back({.local = GetLocalBySeat(seat),
+                                   .view = IN_MELDS,
+                                   .mahIndex = static_cast<int16_t>(comb->mahs.rend() - last - 1),
+                                   .combIndex = static_cast<int16_t>(combs.rend() - comb - 1),
+                                   .mah = mah});
+        return;
+    }
+}
+
+// --- Ready hands -----------------------------------------------------------------------------
+
+void CCMahLogic::declareWait(int16_t seat, JudgeCode (CCMahJudge::*declare)(int16_t, bool),
+                             uint8_t mode)
+{
+    if (!GetSelfPlayer())
+        return;
+    const bool isOwn = seat == GetMySeatNo() && !IsSelfLooker();
+    if ((getmj()->*declare)(seat, isOwn))
+        return;
+    const int16_t local = GetLocalBySeat(seat);
+    ShowPlayerMahs(local, true, mode);
+    ShowWaitSign(local, true);
+}
+
+void CCMahLogic::OnMsgTWait(const msgTWait& message)
+{
+    declareWait(message.seat, &CCMahJudge::twait, MAHS_LIMITS);
+}
+
+void CCMahLogic::OnMsgJustWaiting(const msgJustWaiting& message)
+{
+    declareWait(message.seat, &CCMahJudge::twait, MAHS_REDRAW);
+}
+
+void CCMahLogic::OnMsgWaiting(const msgWaiting& message)
+{
+    declareWait(message.seat, &CCMahJudge::waiting, MAHS_REDRAW);
+}
+
+// --- Winning ---------------------------------------------------------------------------------
+
+void CCMahLogic::applyWin(int16_t seat)
+{
+    const auto place = static_cast<uint8_t>(getmd()->counthu() + 1);
+    getmj()->mahjong(seat);
+    getmd()->set_hu_idx(seat, place);
+}
+
+void CCMahLogic::passTurnAfterWin()
+{
+    CMahData& data = *getmd();
+    for (int16_t seat = 0; seat < get_max_player(); ++seat)
+        data.set_just_hu(seat, false);
+    if (data.get_hu_type(data.get_who_play()) != HU_NONE)
+        data.set_who_play(getmj()->nextplaying(data.get_who_play()));
+    data.addstate(TURN_HU);
+}
+
+void CCMahLogic::OnMsgHu(const msgHu& message)
+{
+    const int16_t local = GetLocalBySeat(message.seat);
+    applyWin(message.seat);
+    passTurnAfterWin();
+    ShowPlayerMahs(local, true, MAHS_END);
+    PlayActSound(local, ACT_HU);
+    PlayActAni(local, ACT_HU);
+}
+
+void CCMahLogic::OnMsgHuEx(const msgHuEx& message)
+{
+    for (const uint8_t seat : message.seats.get()) {
+        applyWin(seat);
+        ShowPlayerMahs(GetLocalBySeat(seat), true, MAHS_REDRAW);
+    }
+    passTurnAfterWin();
+}
+
+// The points of the announced fans belong to them: the copy of the game has counted a hand that it
+// did not always see.
+void CCMahLogic::OnMsgFanCnt(const msgFanCnt& message)
+{
+    std::vector<TFANCNT> fans;
+    for (const msgFanData& fan : std::span(message.fans).first(message.fanCount))
+        fans.push_back({fan.fanId, fan.times});
+    getmd()->set_hu_fancnts(message.seat, fans);
+    getmd()->set_hu_ftpoint(message.seat, getmf()->count_fan_point(fans));
+}
+
+void CCMahLogic::OnMsgEndResult(const msgEndResult& message)
+{
+    getmd()->setresult(message.text);
+}

@@ -1,11 +1,118 @@
 #include "MahLogic.h"
 
-void CCMahLogic::SendEndWait() {}
-void CCMahLogic::SendTrust(bool trust) {}
-void CCMahLogic::SendAction(const TCOMB& comb) {}
-void CCMahLogic::SendPlay(MahCode mah) {}
-void CCMahLogic::SendCancel() {}
-void CCMahLogic::SendHu() {}
-void CCMahLogic::SendTWait() {}
-void CCMahLogic::SendReplace(MahCode mah) {}
-void CCMahLogic::SendRobotLevel(uint8_t level) {}
+// What the player wants of the table. What he may not do is not sent; what the table grants comes
+// back as a message to everybody.
+
+template <class Message> void CCMahLogic::SendStreamPacket(const Message& message)
+{
+    char body[recordSize<Message>()];
+    if (m_framework)
+        m_framework->SendPacket(Message::ID, body,
+                                static_cast<uint16_t>(writeRecord(message, body)));
+}
+
+uint8_t CCMahLogic::ownSeat() const
+{
+    return static_cast<uint8_t>(GetMySeatNo());
+}
+
+bool CCMahLogic::mayAnswer(int32_t action) const
+{
+    return !IsSelfLooker() && HaveActionPower(action);
+}
+
+// The step has been shown.
+void CCMahLogic::SendEndWait()
+{
+    if (!IsSelfLooker() && check())
+        SendStreamPacket(msgEndWait{.step = static_cast<uint8_t>(getmd()->get_game_step_id()),
+                                    .seat = ownSeat()});
+}
+
+void CCMahLogic::SendTrust(bool trust)
+{
+    if (!IsSelfLooker())
+        SendStreamPacket(msgTrust{.seat = ownSeat(), .trust = trust});
+}
+
+void CCMahLogic::SendPlay(MahCode mah)
+{
+    if (mayAnswer(ACT_PLAY))
+        SendStreamPacket(msgPlay{.seat = ownSeat(), .tile = mah});
+}
+
+void CCMahLogic::SendReplace(MahCode mah)
+{
+    if (mayAnswer(ACT_REPLACE))
+        SendStreamPacket(msgReplace{.seat = ownSeat(), .tile = mah});
+}
+
+void CCMahLogic::SendAction(const TCOMB& comb)
+{
+    if (IsSelfLooker() || !IsGameing())
+        return;
+    msgAction message{.seat = ownSeat()};
+    Comb_Comb(comb, message.comb);
+    SendStreamPacket(message);
+}
+
+void CCMahLogic::SendCancel()
+{
+    if (mayAnswer(ACT_CANCEL))
+        SendStreamPacket(msgCancel{.seat = ownSeat()});
+}
+
+void CCMahLogic::SendHu()
+{
+    if (mayAnswer(ACT_HU))
+        SendStreamPacket(msgHu{.seat = ownSeat()});
+}
+
+void CCMahLogic::SendTWait()
+{
+    if (mayAnswer(ACT_TWAIT))
+        SendStreamPacket(msgTWait{.seat = ownSeat()});
+}
+
+void CCMahLogic::SendRobotLevel(uint8_t level)
+{
+    SendStreamPacket(msgRobotLevel{.level = level});
+}
+
+// --- While tiles are arranged
+
+void CCMahLogic::SendSpecfReq()
+{
+    if (!IsSelfLooker() && isAtStep(STEP_PLAY_MAH))
+        SendStreamPacket(msgSpecfReq{.seat = ownSeat()});
+}
+
+void CCMahLogic::SendSpecfHand(const MahList& mahs)
+{
+    if (IsSelfLooker() || !isAtStep(STEP_SPECF_MAH))
+        return;
+    msgSpecfHand message{.seat = ownSeat()};
+    message.tiles.set(mahs);
+    SendStreamPacket(message);
+}
+
+void CCMahLogic::SendSpecfDf(MahCode mah)
+{
+    if (!IsSelfLooker() && isAtStep(STEP_SPECF_MAH))
+        SendStreamPacket(msgSpecfDanFang{.seat = ownSeat(), .tile = mah});
+}
+
+void CCMahLogic::SendSpecfWall(const MahList& mahs)
+{
+    if (IsSelfLooker() || !isAtStep(STEP_PLAY_MAH))
+        return;
+    msgSpecfWall message;
+    message.tiles.set(mahs);
+    SendStreamPacket(message);
+}
+
+void CCMahLogic::SendSpecfEnd()
+{
+    if (!IsSelfLooker() && (isAtStep(STEP_SPECF_MAH) || isAtStep(STEP_PLAY_MAH)))
+        SendStreamPacket(msgSpecfEnd{.seat = ownSeat()});
+}
