@@ -4,5 +4,6 @@
 #include "ButtonBinder.h"
 #include "GeneralBinders.h"
 #include "GuiBinder.h"
+#include "MahBinders.h"
 #include "PushButtonBinder.h"
 #include "TextBinders.h"
