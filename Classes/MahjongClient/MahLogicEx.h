@@ -114,6 +114,8 @@ private:
     void popEndFlags();
     void bringEndPanel();
     void takeEndPanel();
+    void showFanPage(const std::vector<TFANCNT>& fans);
+    std::string fanLine(const TFANCNT& fan) const;
 
     int32_t m_nEndPanelMove = 0; // as for MoveEndPanelII
     int32_t m_nTotalScore = 0;   // won and lost since the player sat down

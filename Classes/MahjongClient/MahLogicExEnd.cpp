@@ -1,13 +1,273 @@
 #include "MahLogicEx.h"
 
+#include "FanTypes.h"
+#include "GameArea.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const char* kRowNames[] = {"自家", "下家", "对家", "上家"};
+
+// What a seat can only lose in these games, and the badge for it. Some tables settle ten more.
+struct Cap
+{
+    int32_t playMode;
+    int32_t points;
+    int32_t badge;
+};
+constexpr Cap kCaps[] = {
+    {2, 500, 0}, {2, 600, 0},  {2, 700, 1},  {2, 800, 2},
+    {3, 800, 0}, {3, 1000, 0}, {3, 1200, 1}, {3, 1500, 2},
+};
+
+// Hidden until the hand has a use for them.
+constexpr const char* kFlags[] = {
+    "KW_END_FLAG_HU_",       "KW_END_FLAG_FQ_",        "KW_END_FLAG_CB_", "KW_END_FLAG_LJ_",
+    "KW_END_FLAG_BACK_RED_", "KW_END_FLAG_BACK_GREY_", "KW_END_FLAG_LZ_",
+};
+
+// The meld that decides who is liable; null when fewer are exposed.
+const TCOMB* thirdExposed(const std::vector<TCOMB>& combs)
+{
+    int exposed = 0;
+    for (const TCOMB& comb : combs) {
+        const bool counts = comb.flag == COMB_CHOW || comb.flag == COMB_PUNG ||
+                            comb.flag == COMB_MKONG || comb.flag == COMB_TKONG;
+        if (counts && ++exposed == 3)
+            return &comb;
+    }
+    return nullptr;
+}
+
+} // namespace
+
 int16_t CCMahLogicEx::EndSeatToLocal(int16_t seat) const
 {
-    return {};
+    const int16_t count = get_max_player();
+    return (GetLocalBySeat(seat) + count - 1) % count;
 }
-void CCMahLogicEx::ShowEndPanel(bool show) {}
-void CCMahLogicEx::SetEndInfo(int16_t seat) {}
-void CCMahLogicEx::SetEndResult() {}
-void CCMahLogicEx::findChengbao(int16_t seat) {}
-void CCMahLogicEx::MoveEndPanelII(int direction) {}
-void CCMahLogicEx::OnEndPanelMoveFinish() {}
-void CCMahLogicEx::OnMsgResult(const msgResult&) {}
+
+std::string CCMahLogicEx::endKey(const char* prefix, int16_t seat) const
+{
+    return prefix + std::to_string(EndSeatToLocal(seat));
+}
+
+// Of several the last in seat order, -1 for a drawn hand.
+int16_t CCMahLogicEx::lastWinner() const
+{
+    int16_t seat = get_max_player() - 1;
+    while (seat >= 0 && !getmd()->get_hu_idx(seat))
+        --seat;
+    return seat;
+}
+
+void CCMahLogicEx::OnMsgResult(const msgResult& message)
+{
+    for (int16_t seat = 0; seat < get_max_player(); ++seat) {
+        GetNickName(seat, m_strEndNickName[EndSeatToLocal(seat)]);
+        getmd()->set_win_lost(seat, static_cast<int32_t>(message.scores[seat]));
+        showCap(seat);
+    }
+    if (!IsSelfLooker())
+        m_nTotalScore += getmd()->get_win_lost(GetMySeatNo());
+    ShowHistory(true);
+
+    const int16_t winner = lastWinner();
+    getfw()->PlayEffect(winner < 0 ? "Game.snd_Drawn" : "Game.snd_Face", FALSE);
+    // The end of the winner's animation opens the panel.
+    if (winner >= 0 && startActAni(GetLocalBySeat(winner), ACT_HU))
+        SetWillShowBtnStart(true);
+    else
+        ShowEndPanel(true);
+}
+
+void CCMahLogicEx::showCap(int16_t seat)
+{
+    const int32_t lost = -getmd()->get_win_lost(seat);
+    const auto cap = std::find_if(std::begin(kCaps), std::end(kCaps), [&](const Cap& each) {
+        return each.playMode == getmdx()->play_mode &&
+               (lost == each.points || lost == each.points + 10);
+    });
+    const std::string key = endKey("KW_END_DING_", seat);
+    if (cap != std::end(kCaps))
+        SetGUIFrame(key, cap->badge);
+    SetRender(key, cap != std::end(kCaps));
+}
+
+// --- The panel ---------------------------------------------------------------------------------
+
+// Everything comes from what was stored: the table may be further on by now.
+void CCMahLogicEx::ShowEndPanel(bool show)
+{
+    if (!show) {
+        SetRender("KW_END_PANEL", false);
+        return;
+    }
+    m_endFlags.clear();
+    for (int16_t seat = 0; seat < get_max_player(); ++seat) {
+        for (const char* flag : kFlags)
+            SetRender(endKey(flag, seat), false);
+        SetRender(endKey("KW_END_PLAYER_BACK_", seat), true);
+        SetRender(endKey("KW_END_PLAYER_", seat), true);
+        SetRender(endKey("KW_END_ZHUANG_", seat), seat == getmd()->getbanker());
+    }
+
+    const int16_t winner = lastWinner();
+    SetFanInfo(std::max<int16_t>(winner, 0));
+    for (int16_t seat = 0; seat < get_max_player(); ++seat)
+        SetEndInfo(seat);
+    if (winner < 0) {
+        SetRender("KW_END_FLAG_BACK_RED_0", true);
+        m_endFlags.push_back("KW_END_FLAG_LJ_0");
+    }
+    SetEndResult();
+    SetRender("KW_END_PANEL", true);
+    MoveEndPanelII(0);
+}
+
+void CCMahLogicEx::SetEndInfo(int16_t seat)
+{
+    SetRender(endKey("KW_END_FLAG_", seat), true);
+    if (seat == getmd()->getbanker()) {
+        const std::string key = endKey("KW_END_FLAG_LZ_", seat);
+        SetGUIFrame(key, std::clamp(getmd()->get_lao_zhuang(), 1, 3) - 1);
+        SetRender(key, true);
+    }
+
+    std::vector<TFANCNT> fans;
+    getmd()->get_hu_fancnts(seat, fans);
+    const bool isLastDraw = std::any_of(fans.begin(), fans.end(), [](const TFANCNT& fan) {
+        return fan.id == _IsSDFanTypeHaiDiLaoYue::ID;
+    });
+    const uint8_t type = isLastDraw ? uint8_t(HU_SELF_DRAWN) : getmd()->get_hu_type(seat);
+    if (type != HU_SELF_DRAWN && type != HU_ON_DISCARD && type != HU_ROBBED_KONG)
+        return;
+    addEndFlag("KW_END_FLAG_HU_", seat);
+    if (type != HU_SELF_DRAWN) {
+        const int16_t giver = getmd()->getdiscard(seat);
+        SetGUIFrame(endKey("KW_END_FLAG_FQ_", giver), 1);
+        addEndFlag("KW_END_FLAG_FQ_", giver);
+    }
+    findChengbao(seat);
+    std::vector<int16_t> liable;
+    getmd()->getcbseats(seat, liable);
+    for (const int16_t payer : liable)
+        addEndFlag("KW_END_FLAG_CB_", payer);
+}
+
+void CCMahLogicEx::addEndFlag(const char* prefix, int16_t seat)
+{
+    SetRender(endKey("KW_END_FLAG_BACK_GREY_", seat), true);
+    const std::string key = endKey(prefix, seat);
+    // One discard may make several winners.
+    if (std::find(m_endFlags.begin(), m_endFlags.end(), key) == m_endFlags.end())
+        m_endFlags.push_back(key);
+}
+
+// As the table reckons it: whoever fed a big hand pays for all.
+void CCMahLogicEx::findChengbao(int16_t seat)
+{
+    CMahData& data = *getmd();
+    std::vector<TFANCNT> fans;
+    std::vector<TCOMB> combs;
+    data.get_hu_fancnts(seat, fans);
+    data.getcombs(seat, combs);
+    const TCOMB* const third = thirdExposed(combs);
+
+    std::vector<int16_t> suspects;
+    if (data.get_hu_type(seat) == HU_ROBBED_KONG)
+        suspects = {data.getdiscard(seat)};
+    else
+        for (const TFANCNT& fan : fans) {
+            if (fan.id == _IsSDFanTypeQuanQiuRen::ID)
+                suspects.push_back(data.getdiscard(seat));
+            else if (third &&
+                     (fan.id == _IsSDFanTypeQingYiSe::ID || fan.id == _IsSDFanTypeJiangYiSe::ID))
+                suspects.push_back(third->seat);
+        }
+
+    data.clearcbseats(seat);
+    const auto liable = std::find_if(suspects.begin(), suspects.end(), [&](int16_t other) {
+        return other != seat && data.checkseat(other);
+    });
+    if (liable != suspects.end())
+        data.addcbseat(seat, *liable);
+}
+
+void CCMahLogicEx::SetEndResult()
+{
+    for (int16_t seat = 0; seat < get_max_player(); ++seat) {
+        const int16_t row = EndSeatToLocal(seat);
+        SetText(endKey("KW_END_SCORE_", seat), std::to_string(getmd()->get_win_lost(seat)));
+        SetText(endKey("KW_END_NAME_", seat),
+                std::string(kRowNames[row]) + "：" + m_strEndNickName[row]);
+        if (const GCFW::IPLAYER* const player = GetPlayerBySeat(seat))
+            SetGUIFrame(endKey("KW_END_FACE_", seat), player->IsMale());
+    }
+}
+
+// --- In and out --------------------------------------------------------------------------------
+
+void CCMahLogicEx::MoveEndPanelII(int direction)
+{
+    m_nEndPanelMove = direction;
+    if (direction == 0)
+        bringEndPanel();
+    else
+        takeEndPanel();
+}
+
+void CCMahLogicEx::bringEndPanel()
+{
+    if (GUI* const panel = GetCfgGui("KW_END_PANEL")) {
+        const GUI* const place = GetCfgGui("KW_END_REFPANEL");
+        const POINT to = (place ? place : panel)->GetStartPos();
+        panel->SetStartPos(to);
+        // It is there already; but the end of a move tells everybody that it is.
+        panel->AutoMoveTo(to.x, to.y, 1, 0);
+    }
+    popEndFlags();
+    SetRender("KW_ACT_PANEL", false);
+    isOnEndPanel = true;
+}
+
+// One after the other they fall onto the panel.
+void CCMahLogicEx::popEndFlags()
+{
+    constexpr UINT kFirst = 60, kNext = 20, kFall = 10; // frames
+    constexpr FLOAT kHeight = 5.52f;
+    UINT delay = kFirst;
+    for (const std::string& key : std::exchange(m_endFlags, {})) {
+        if (GUI* const flag = GetCfgGui(key)) {
+            SetRender(key, false);
+            flag->SetScale(kHeight);
+            flag->AutoScaleTo(kFall, 1, 1, delay);
+            DelayObj::pushDelayObj(flag, static_cast<int32_t>(delay), DelayObj::SHOW);
+        }
+        delay += kNext;
+    }
+}
+
+void CCMahLogicEx::takeEndPanel()
+{
+    SetRender("KW_END_PANEL", false);
+    for (const auto& [place, particle] : std::exchange(m_vParticleGui, {}))
+        if (particle)
+            particle->RemoveSelf(TRUE);
+    isOnEndPanel = false;
+    ClearTable();
+    haveSomeOneHu = -1;
+}
+
+void CCMahLogicEx::OnEndPanelMoveFinish()
+{
+    ShowMyScore();
+    if (m_nEndPanelMove == 0)
+        return;
+    ClearTable();
+    if (std::exchange(m_bWillShowBtnStart, false))
+        Show("KW_BTN_START_GAME");
+    if (std::exchange(m_bStartFromEndPanel, false) || IsAutoStart())
+        getfw()->SetReadyStart();
+}

@@ -1,13 +1,169 @@
 #include "MahLogicEx.h"
 
-void CCMahLogicEx::SetFanInfo(int16_t seat) {}
-void CCMahLogicEx::TurnFanPages(bool previous) {}
-void CCMahLogicEx::findTFANCNATS(int16_t seat, std::vector<TFANCNT>& fans) {}
+#include "FanTypes.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <set>
+
+namespace {
+
+constexpr int32_t kPageLines = 8;
+constexpr char kLineKey[] = "KW_END_FAN_0_";
+
+// What these fans are worth in the games 1 to 3: points that are added up. All others multiply.
+struct FanWorth
+{
+    int32_t fan;
+    const char* games[3];
+};
+constexpr FanWorth kWorths[] = {
+    {_IsSDFanTypeFengYiSe::ID, {"[30或35]", "[600]", "[10或15]"}},
+    {_IsSDFanTypeQingYiSe::ID, {"[15或20]", "[10或15]", "[10或15]"}},
+    {_IsSDFanTypeJiangYiSe::ID, {"[15或20]", "[10或15]", "[10或15]"}},
+    {_IsSDFanTypePengPengHu::ID, {"[10或15]", "[10或15]", "[10或15]"}},
+    {_IsSDFanTypeGangShangKaiHua::ID, {"[10]", "[10]", "[10]"}},
+    {_IsSDFanTypeQiangGangHe::ID, {"[10]", "[10]", "[10]"}},
+    {_IsSDFanTypeQuanQiuRen::ID, {"[10]", "[10]", "[10]"}},
+    {_IsSDFanTypeHaiDiLaoYue::ID, {"[10]", "[10]", "[10]"}},
+    {_IsSDFanTypePiHu::ID, {"[1]", "[1]", "[1]"}},
+};
+
+} // namespace
+
+void CCMahLogicEx::SetFanInfo(int16_t seat)
+{
+    m_nFanPageSeat = seat;
+    m_nFanPageStart = 0;
+    std::vector<TFANCNT> fans;
+    getmd()->get_hu_fancnts(seat, fans);
+    showFanPage(fans);
+    SetText("KW_END_FAN_CNT_0", "番数总计:" + std::to_string(getmd()->get_hu_ftpoint(seat)));
+    SetRender("KW_END_FAN_CNT_0", !fans.empty());
+    SetRender("KW_END_FANS_0", !fans.empty());
+    ArrangeEx("KW_END_FANS_0");
+}
+
+// A robbed kong is paid for by what its own seat had in hand. The pages after the first list that.
+void CCMahLogicEx::TurnFanPages(bool previous)
+{
+    std::vector<TFANCNT> fans;
+    if (getmd()->get_hu_type(m_nFanPageSeat) == HU_ROBBED_KONG)
+        findTFANCNATS(getmd()->getdiscard(m_nFanPageSeat), fans);
+    else
+        getmd()->get_hu_fancnts(m_nFanPageSeat, fans);
+    m_nFanPageStart = std::max(m_nFanPageStart + (previous ? -kPageLines : kPageLines), 0);
+    showFanPage(fans);
+}
+
+void CCMahLogicEx::showFanPage(const std::vector<TFANCNT>& fans)
+{
+    const auto count = static_cast<int32_t>(fans.size());
+    SetRender("KW_FAN_PAGES_PRE", m_nFanPageStart > 0);
+    SetRender("KW_FAN_PAGES_NEXT", m_nFanPageStart + kPageLines < count);
+    for (int32_t line = 0; line < kPageLines; ++line) {
+        const std::string key = kLineKey + std::to_string(line);
+        const int32_t index = m_nFanPageStart + line;
+        if (index < count)
+            SetText(key, fanLine(fans[index]));
+        SetRender(key, index < count);
+    }
+}
+
+std::string CCMahLogicEx::fanLine(const TFANCNT& fan) const
+{
+    const int32_t game = getmdx()->play_mode;
+    const std::string name = getmf()->get_ft_name(fan.id);
+    if (game < 1 || game > 3)
+        return name;
+    const bool isForKong = fan.id == _IsSDFanTypeQiangGangHe::ID ||
+                           (game == 1 && fan.id == _IsSDFanTypeGangShangKaiHua::ID);
+    if (isForKong && getmd()->get_hu_type(m_nFanPageSeat) == HU_ROBBED_KONG)
+        return "抢杠[10]";
+    for (const FanWorth& worth : kWorths)
+        if (worth.fan == fan.id)
+            return name + worth.games[game - 1];
+    const double factor = std::pow(getmf()->get_ft_point(fan.id), fan.count);
+    return name + "(x" + std::to_string(static_cast<int32_t>(factor)) + ")";
+}
+
+// --- The fans of a hand that nobody has split ----------------------------------------------------
+
+void CCMahLogicEx::findTFANCNATS(int16_t seat, std::vector<TFANCNT>& fans)
+{
+    const auto count = [&](int32_t fan) { return count_fan(fan, *getmf(), seat, true); };
+    const auto addIf = [&](bool has, int32_t fan) {
+        if (has)
+            fans.push_back({fan, 1});
+    };
+    MahList stands;
+    getmd()->getstands(seat, stands);
+
+    addIf(true, _IsSDFanTypeGangShangKaiHua::ID);
+    if (count(_IsSDFanTypeFengYiSe::ID))
+        addIf(true, _IsSDFanTypeFengYiSe::ID);
+    else {
+        addIf(_IsSDFanTypeQingYiSe(seat), ::_IsSDFanTypeQingYiSe::ID);
+        addIf(count(_IsSDFanTypeJiangYiSe::ID), _IsSDFanTypeJiangYiSe::ID);
+        addIf(_IsSDFanTypePengPengHu(seat), ::_IsSDFanTypePengPengHu::ID);
+        addIf(count(_IsSDFanTypeHaiDiLaoYue::ID), _IsSDFanTypeHaiDiLaoYue::ID);
+    }
+    addIf(getmd()->get_mahs_jokers_cnt(stands) == 0, _IsSDFanTypeYingHu::ID);
+    addIf(count(_IsSDFanTypeKaiKou::ID) > 0, _IsSDFanTypeKaiKou::ID);
+    // Concealed kongs are listed as exposed ones, as the table does it.
+    constexpr std::pair<int32_t, int32_t> kKongs[] = {
+        {_IsSDFanTypeHongZhongGang::ID, _IsSDFanTypeHongZhongGang::ID},
+        {_IsSDFanTypeFaCaiGang::ID, _IsSDFanTypeFaCaiGang::ID},
+        {_IsSDFanTypeMingGang::ID, _IsSDFanTypeMingGang::ID},
+        {_IsSDFanTypeLaZiGang::ID, _IsSDFanTypeLaZiGang::ID},
+        {_IsFanTypeAnGang::ID, _IsSDFanTypeMingGang::ID},
+    };
+    for (const auto& [fan, shownAs] : kKongs)
+        if (const int16_t times = count(fan))
+            fans.push_back({shownAs, times});
+}
+
+// One suit, jokers aside.
 bool CCMahLogicEx::_IsSDFanTypeQingYiSe(int16_t seat) const
 {
-    return {};
+    const CMahRule& rule = *getmr();
+    MahList mahs;
+    std::vector<TCOMB> combs;
+    getmd()->getstands(seat, mahs);
+    getmd()->getcombs(seat, combs);
+    for (const TCOMB& comb : combs)
+        addmahs(mahs, comb.patmahs);
+    std::erase_if(mahs, [this](MahCode mah) { return getmd()->isjoker(mah); });
+    return !rule.havezi(mahs) &&
+           rule.havewan(mahs) + rule.havetiao(mahs) + rule.havetong(mahs) == 1;
 }
+
+// No chow lies on the table, and the jokers complete the standing tiles to pungs and a pair.
 bool CCMahLogicEx::_IsSDFanTypePengPengHu(int16_t seat) const
 {
-    return {};
+    MahList mahs;
+    std::vector<TCOMB> combs;
+    getmd()->getstands(seat, mahs);
+    getmd()->getcombs(seat, combs);
+    if (std::any_of(combs.begin(), combs.end(),
+                    [](const TCOMB& comb) { return comb.flag == COMB_CHOW; }))
+        return false;
+
+    int jokers = 0;
+    std::map<MahCode, int> copies;
+    for (const MahCode mah : mahs)
+        getmd()->isjoker(mah) ? ++jokers : ++copies[mah];
+    std::map<int, int> runs; // how many tiles are there once, twice ...
+    for (const auto& [mah, count] : copies)
+        ++runs[count];
+    const std::array<int, 3> open{runs[1], runs[2], runs[4]};
+    if (open == std::array{0, 1, 0})
+        return true;
+    if (jokers >= 3)
+        return open[0] <= 2;
+    static const std::set<std::array<int, 3>> kOneJoker{{0, 0, 1}, {0, 2, 0}};
+    static const std::set<std::array<int, 3>> kTwoJokers{
+        {0, 1, 1}, {0, 3, 0}, {1, 1, 0}, {1, 0, 1}, {1, 2, 0}};
+    return jokers == 1 ? kOneJoker.count(open) : jokers == 2 && kTwoJokers.count(open);
 }

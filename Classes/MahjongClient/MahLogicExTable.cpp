@@ -1,28 +1,174 @@
 #include "MahLogicEx.h"
 
-void CCMahLogicEx::SetTrust(bool trust) {}
-void CCMahLogicEx::ShowClock(int16_t local, uint32_t seconds) {}
-void CCMahLogicEx::ClearTable() {}
-void CCMahLogicEx::ShowWall(bool show) {}
-void CCMahLogicEx::ShowMenFeng(bool show) {}
-void CCMahLogicEx::SetCurrentBase(int32_t base, bool show) {}
-void CCMahLogicEx::SetLaoZhuangNum(int16_t local, bool show) {}
-void CCMahLogicEx::ShowActionPanel(bool show) {}
-void CCMahLogicEx::MovePlayerFace(bool playing) {}
-void CCMahLogicEx::ShowHistory(bool show) {}
-void CCMahLogicEx::ShowMyScore() {}
+#include "GameArea.h"
+
+#include "OutMahUI.h"
+#include "PlayerMahUI.h"
+#include "WallMahUI.h"
+
+// --- Around the tiles --------------------------------------------------------------------------
+
+void CCMahLogicEx::SetTrust(bool trust)
+{
+    if (IsSelfLooker())
+        return;
+    getmd()->settrust(GetMySeatNo(), trust);
+    const bool isOn = trust && IsGameing();
+    SetRender("KW_TRUST_PANEL", isOn);
+    SetRender("KW_BTN_NOT_TRUST", isOn);
+    SetEnabled("KW_BTN_TRUST", !trust && IsGameing());
+}
+
+void CCMahLogicEx::ShowClock(int16_t local, uint32_t seconds)
+{
+    const int32_t step = getmd()->get_game_step_id();
+    if (step == STEP_NONE || step >= STEP_PLAY_MAH)
+        CCMahLogic::ShowClock(local, seconds);
+}
+
+void CCMahLogicEx::ClearTable()
+{
+    for (const char* key : {"KW_ACT_BTN_HU", "GAME_WALL_MAH_NUM", "GAME_WALL_MAH"})
+        SetRender(key, false);
+    m_strEndNickName = {};
+    CCMahLogic::ClearTable();
+}
+
+// One short strip stands for the whole wall: three stacks, with the opened tile in the middle.
+void CCMahLogicEx::ShowWall(bool show)
+{
+    if (getmd()->get_game_step_id() <= STEP_THROW_CHIP3)
+        return;
+    auto* const wall = dynamic_cast<WallMahUI*>(GetCfgGui("GAME_WALL_MAH"));
+    if (!wall)
+        return;
+    if (!show) {
+        SetRender("GAME_WALL_MAH", false);
+        return;
+    }
+    std::vector<TWALLMAH> opens;
+    getmd()->getopens(opens);
+    const MahCode opened = opens.empty() ? MAH_HIDDEN : opens.front().mah;
+    std::vector<TMAH_C> mahs;
+    MAHS_MAHCS({MAH_HIDDEN, MAH_HIDDEN, MAH_HIDDEN, opened, MAH_HIDDEN, 0}, mahs);
+    wall->SetLocal(1);
+    wall->SetGroupID(1);
+    wall->SetMahs(mahs);
+
+    // The last tiles are dealt out at once; then only those are left that nobody draws.
+    const int left = getmd()->countwalls();
+    const int drawn = getmd()->get_drawn_cnt();
+    SetNumberUI("WALL_MAH_NUM", left <= drawn + 4 ? drawn : left, false, 0);
+    for (const char* key : {"GAME_WALL_MAH", "WALL_MAH_NUM", "GAME_WALL_X", "GAME_WALL_MAH_NUM"})
+        Show(key);
+}
+
+void CCMahLogicEx::ShowMenFeng(bool show)
+{
+    for (const int16_t position : positions(get_max_player()))
+        SetLaoZhuangNum(position, show);
+    SetCurrentBase(show ? getmd()->get_base_score() : 0, true);
+}
+
+void CCMahLogicEx::SetCurrentBase(int32_t base, bool show)
+{
+    if (base >= 1)
+        SetText("GAME_BASE_TEXT", "底: " + std::to_string(base));
+    Show("GAME_BASE_TEXT", show && base >= 1);
+}
+
+void CCMahLogicEx::SetLaoZhuangNum(int16_t local, bool show)
+{
+    constexpr int32_t kFrames[] = {0, 2, 1, 3}; // by the distance from the banker
+    const std::string key = "GAME_LAOZHUANG_" + std::to_string(local);
+    const int banker = GetLocalBySeat(getmd()->getbanker());
+    SetGUIFrame(key, kFrames[(local - banker + 4) % 4]);
+    Show(key, show);
+}
+
+// The buttons close up from the left. Passing stands apart from the others.
+void CCMahLogicEx::ShowActionPanel(bool show)
+{
+    constexpr LONG kGap = 6, kGapAfterPass = 40, kHeight = 182;
+    CCMahLogic::ShowActionPanel(show);
+    GUI* const panel = GetCfgGui("KW_ACT_PANEL");
+    if (!panel)
+        return;
+    const GUI* const pass = GetCfgGui("KW_ACT_BTN_CANCEL");
+    LONG x = 0;
+    for (GUI* button = panel->GetNextChild(nullptr); button; button = panel->GetNextChild(button))
+        if (button->IsRender()) {
+            button->SetStartPos(x, 0);
+            x += button->GetGuiW() + kGap + (button == pass ? kGapAfterPass : 0);
+        }
+    panel->SetSize(x - kGap, kHeight);
+    Arrange("KW_ACT_PANEL");
+}
+
+void CCMahLogicEx::MovePlayerFace(bool playing)
+{
+    const std::string placeKey = playing ? "KW_PLAYER_REFFACE_" : "KW_PLAYER_REFFACE_ORI_";
+    std::vector<std::pair<GUI*, POINT>> moves;
+    for (const char* position : {"0", "2", "3"}) {
+        GUI* const plate = GetCfgGui(std::string("PlayerFaceBack") + position);
+        const GUI* const place = GetCfgGui(placeKey + position);
+        if (!plate || !place)
+            return;
+        moves.emplace_back(plate, place->GetStartPos());
+    }
+    for (const auto& [plate, place] : moves)
+        if (playing) {
+            plate->AutoSlowDownMoveTo(place.x, place.y, 60, 0);
+            // Whatever became of the move, this is where it ends.
+            DelayObj::pushDelayObj(plate, 70, DelayObj::MOVE, place.x, place.y);
+        } else if (plate->GetStartPosX() != place.x)
+            plate->SetStartPos(place);
+}
+
+void CCMahLogicEx::ShowHistory(bool show)
+{
+    SetText("GAME_TOTAL_NUM", "总输赢: " + std::to_string(m_nTotalScore));
+    Show("GAME_TOTAL_NUM", show);
+}
+
+void CCMahLogicEx::ShowMyScore()
+{
+    if (const GCFW::IPLAYER* const player = GetPlayerBySeat(GetMySeatNo()))
+        SetText("KW_MY_SCORE",
+                "开心豆: " + std::to_string(static_cast<int32_t>(player->getPlayTypeScore())));
+}
+
+// --- Hints -------------------------------------------------------------------------------------
+
 bool CCMahLogicEx::SetHintMahExist(const std::string& key, uint8_t mah, bool show, uint8_t view)
 {
-    return {};
+    const bool taken = CCMahLogic::SetHintMahExist(key, mah, show, view);
+    if (!show) {
+        m_existGuide.hide();
+        return taken;
+    }
+    const MahUI* tile = nullptr;
+    GUI* const control = GetCfgGui(key);
+    if (auto* const seat = dynamic_cast<PlayerMahUI*>(control))
+        tile = seat->GetOneExist(mah);
+    else if (auto* const discards = dynamic_cast<OutMahUI*>(control))
+        tile = discards->GetOneExist(mah);
+    if (tile)
+        m_existGuide.pointAt(*tile);
+    return taken;
 }
+
 bool CCMahLogicEx::SetHintMahAlready4(const std::string& key, const ALREADY4DATA& data,
                                       uint8_t view)
 {
-    return {};
-}
-void CCMahLogicEx::showGuide(Guide&, bool, int32_t, int32_t) {}
-void CCMahLogicEx::hopAgain(Guide&) {}
-int32_t CCMahLogicEx::guideCount(const Guide&)
-{
-    return {};
+    const bool taken = CCMahLogic::SetHintMahAlready4(key, data, view);
+    const MahUI* tile = nullptr;
+    GUI* const control = GetCfgGui(key);
+    if (auto* const seat = dynamic_cast<PlayerMahUI*>(control))
+        tile = seat->GetAlready4(data.combIndex, data.mahIndex, data.mah);
+    else if (auto* const discards = dynamic_cast<OutMahUI*>(control))
+        tile = discards->GetAlready4(data.mahIndex, data.mah);
+    if (tile)
+        m_already4Guide.pointAt(*tile);
+    return taken;
 }

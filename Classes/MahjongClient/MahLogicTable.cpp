@@ -1,20 +1,132 @@
 #include "MahLogic.h"
 
-void CCMahLogic::ShowBtn(const std::string& key, bool show, bool enable) {}
-void CCMahLogic::ShowPlayerName(int16_t local, bool show) {}
-void CCMahLogic::ShowPlayerReady(int16_t local, bool show) {}
-void CCMahLogic::ShowClock(int16_t local, uint32_t seconds) {}
-void CCMahLogic::KillClock() {}
-void CCMahLogic::ClearTable() {}
-void CCMahLogic::ThrowChip(const TCHIPGROUP& dice) {}
-void CCMahLogic::ShowBaseScore(bool show) {}
-void CCMahLogic::ShowQuanFeng(bool show) {}
-void CCMahLogic::ShowLaoZhuang(bool show) {}
-bool CCMahLogic::PushMovingMsg(const std::string& text)
-{
-    return {};
-}
+#include "PlayerMahUI.h"
+
 std::ranges::iota_view<int16_t, int16_t> CCMahLogic::positions(int16_t local) const
 {
-    return {};
+    const int16_t count = get_max_player();
+    if (!check() || local < 0 || local > count)
+        return {};
+    if (local == count)
+        return {0, count};
+    return {local, static_cast<int16_t>(local + 1)};
+}
+
+void CCMahLogic::ShowBtn(const std::string& key, bool show, bool enable)
+{
+    SetRender(key, show);
+    SetEnabled(key, enable);
+}
+
+void CCMahLogic::ShowPlayerName(int16_t local, bool show)
+{
+    for (const int16_t position : positions(local)) {
+        const std::string key = "KW_PLAYER_NAME_" + std::to_string(position);
+        const GCFW::IPLAYER* const player = GetPlayerByLocal(position);
+        if (show && !player)
+            continue;
+        if (show) {
+            const auto score = static_cast<int32_t>(player->getPlayTypeScore());
+            SetText(key, std::string(player->getNickName()) + "（开心豆:" + std::to_string(score) +
+                             "）");
+        }
+        Show(key, show);
+    }
+}
+
+void CCMahLogic::ShowPlayerReady(int16_t local, bool show)
+{
+    for (const int16_t position : positions(local))
+        if (!show || GetPlayerByLocal(position))
+            Show("KW_PLAYER_READY_" + std::to_string(position), show);
+}
+
+void CCMahLogic::ShowClock(int16_t local, uint32_t seconds)
+{
+    SetClock("KW_MAH_CLOCK", local, 0, seconds);
+    Show("KW_MAH_CLOCK");
+}
+
+void CCMahLogic::KillClock()
+{
+    KillClock("KW_MAH_CLOCK", 0);
+}
+
+void CCMahLogic::ClearTable()
+{
+    const int16_t all = get_max_player();
+    ShowPlayerMahs(all, false, PLAYER_MAHS_CLEAR);
+    ShowOutMahs(all, false, 2);
+    ShowFlowers(all, false);
+    ShowWaitSign(all, false);
+    ShowWall(false);
+    ShowShowingMah(false, 0, -1);
+    ShowCombList(false);
+    ShowActionPanel(false);
+    ShowQuanFeng(false);
+    ShowMenFeng(false);
+    ShowLaoZhuang(false);
+    ShowBaseScore(false);
+    ShowEndPanel(false);
+    KillClock();
+    HideToSpecfUIs();
+    HideSpecfUIs();
+    HideSpecfWallUIs();
+}
+
+void CCMahLogic::ThrowChip(const TCHIPGROUP& dice)
+{
+    for (size_t i = 0; i < dice.chips.size(); ++i) {
+        const int value = dice.chips[i];
+        if (value < 1 || value > 6)
+            continue;
+        const std::string key = "KW_CHIP_" + std::to_string(i);
+        SetChipAni(key, "Game.Chip" + std::to_string(value), 1);
+        Show(key);
+        ReStartAni(key, 1, 1, false);
+    }
+}
+
+void CCMahLogic::ShowBaseScore(bool show)
+{
+    if (!show) {
+        SetRender("KW_BASE_SCORE_BACK", false);
+        SetRender("KW_BASE_SCORE", false);
+        return;
+    }
+    // The control is a number or a text: one of the two commands is for it.
+    const int32_t score = getmd()->get_base_score();
+    SetNumberUI("KW_BASE_SCORE", score, false, 0);
+    SetText("KW_BASE_SCORE", std::to_string(score));
+    SetRender("KW_BASE_SCORE_BACK", true);
+    Arrange("KW_BASE_SCORE");
+}
+
+void CCMahLogic::ShowQuanFeng(bool show)
+{
+    const MahCode wind = getmd()->get_quan_feng();
+    const bool isKnown = wind >= MAH_EAST && wind <= MAH_NORTH;
+    if (show && isKnown)
+        SetGUIFrame("KW_QUAN_FENG", wind - MAH_EAST);
+    Show("KW_QUAN_FENG", show && isKnown);
+}
+
+void CCMahLogic::ShowLaoZhuang(bool show)
+{
+    if (!show) {
+        for (const int16_t position : positions(get_max_player()))
+            SetRender("KW_LAO_ZHUANG_" + std::to_string(position), false);
+        return;
+    }
+    if (const int32_t hands = getmd()->get_lao_zhuang(); hands > 0) {
+        const std::string key =
+            "KW_LAO_ZHUANG_" + std::to_string(GetLocalBySeat(getmd()->getbanker()));
+        SetGUIFrame(key, hands - 1);
+        Show(key);
+    }
+}
+
+bool CCMahLogic::PushMovingMsg(const std::string& text)
+{
+    return SetMovingText("KW_MATCH_MOVING_TEXT", text);
 }

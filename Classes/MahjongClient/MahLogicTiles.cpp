@@ -1,12 +1,177 @@
 #include "MahLogic.h"
 
-void CCMahLogic::ShowPlayerMahs(int16_t local, bool show, uint8_t mode) {}
-void CCMahLogic::ShowOutMahs(int16_t local, bool show, uint8_t mode) {}
-void CCMahLogic::ShowFlowers(int16_t local, bool show) {}
-void CCMahLogic::ShowWaitSign(int16_t local, bool show) {}
-void CCMahLogic::ShowShowingMah(bool show, uint8_t flyMode, int16_t targetSeat) {}
-void CCMahLogic::ShowCombList(const std::vector<TCOMB>& combs) {}
-void CCMahLogic::ShowCombList(bool show) {}
-void CCMahLogic::ShowHintMahsExist(int16_t local, bool show, uint8_t view) {}
-void CCMahLogic::ShowHintMahsAlready4(int16_t local, bool show, uint8_t view) {}
-void CCMahLogic::ShowActionPanel(bool show) {}
+namespace {
+
+std::string seatKey(int16_t local)
+{
+    return "KW_PLAYER_MAH_" + std::to_string(local);
+}
+
+std::string discardsKey(int16_t local)
+{
+    return "KW_OUT_MAH_" + std::to_string(local);
+}
+
+// Of the seat's tiles (0) or its discards (1).
+std::string viewKey(int16_t local, uint8_t view)
+{
+    return view == 0 ? seatKey(local) : discardsKey(local);
+}
+
+// A concealed kong lies with one face up.
+void turnOver(TCOMB& comb)
+{
+    for (size_t i = 0; i + 1 < comb.mahs.size(); ++i) {
+        comb.mahs[i] = MAH_HIDDEN;
+        if (i < comb.patmahs.size())
+            comb.patmahs[i] = MAH_HIDDEN;
+    }
+}
+
+struct ActionButton
+{
+    const char* key;
+    int32_t actions; // any of them shows it
+};
+constexpr ActionButton kActionButtons[] = {
+    {"KW_ACT_BTN_CANCEL", ACT_CANCEL},   {"KW_ACT_BTN_CHOW", ACT_CHOW},
+    {"KW_ACT_BTN_PUNG", ACT_PUNG},       {"KW_ACT_BTN_HU", ACT_HU},
+    {"KW_ACT_BTN_KONG", ACT_KONG},       {"KW_ACT_BTN_WAIT", ACT_TWAIT | ACT_CWAIT | ACT_PWAIT},
+    {"KW_ACT_BTN_REPLACE", ACT_REPLACE},
+};
+
+} // namespace
+
+void CCMahLogic::ShowPlayerMahs(int16_t local, bool show, uint8_t mode)
+{
+    for (const int16_t position : positions(local)) {
+        const int16_t seat = GetSeatByLocal(position);
+        std::vector<TCOMB> combs;
+        MahList hand, single, limits;
+        getmd()->getcombs(seat, combs);
+        getmd()->gethands(seat, hand);
+        getmd()->getdanfang(seat, single);
+        getmd()->get_play_lmts(seat, limits);
+        for (TCOMB& comb : combs)
+            if (comb.flag == COMB_CKONG)
+                turnOver(comb);
+
+        std::vector<TCOMB_C> shownCombs;
+        std::vector<TMAH_C> shownHand, shownSingle;
+        COMBS_COMBCS(combs, shownCombs);
+        MAHS_MAHCS(hand, shownHand);
+        MAHS_MAHCS(single, shownSingle);
+        // A limit counts for one copy, in the hand first.
+        for (const MahCode limit : limits)
+            if (!DISABLE_MAHC(shownHand, limit))
+                DISABLE_MAHC(shownSingle, limit);
+
+        SetPlayerMahs(seatKey(position), shownCombs, shownHand, shownSingle, mode);
+        Show(seatKey(position), show);
+    }
+}
+
+void CCMahLogic::ShowOutMahs(int16_t local, bool show, uint8_t mode)
+{
+    for (const int16_t position : positions(local)) {
+        MahList outs;
+        std::vector<TMAH_C> shown;
+        getmd()->getouts(GetSeatByLocal(position), outs);
+        MAHS_MAHCS(outs, shown);
+        SetOutMahs(discardsKey(position), shown, mode);
+        Show(discardsKey(position), show);
+    }
+}
+
+void CCMahLogic::ShowFlowers(int16_t local, bool show)
+{
+    for (const int16_t position : positions(local)) {
+        const std::string key = "KW_FLOWER_" + std::to_string(position);
+        if (show) {
+            MahList flowers;
+            std::vector<TMAH_C> shown;
+            getmd()->getflowers(GetSeatByLocal(position), flowers);
+            MAHS_MAHCS(flowers, shown);
+            SetOutMahs(key, shown, 0);
+        }
+        Show(key, show);
+    }
+}
+
+void CCMahLogic::ShowWaitSign(int16_t local, bool show)
+{
+    for (const int16_t position : positions(local)) {
+        const int16_t seat = GetSeatByLocal(position);
+        if (!show || getmd()->iswaiting(seat) || getmd()->is_just_waiting(seat))
+            Show("KW_WAIT_SIGN_" + std::to_string(position), show);
+    }
+}
+
+void CCMahLogic::ShowShowingMah(bool show, uint8_t flyMode, int16_t targetSeat)
+{
+    const int16_t local = GetLocalBySeat(getmd()->get_just_seat());
+    const std::string key = "KW_SHOWING_MAH_" + std::to_string(local);
+    if (show) {
+        TMAH_C mah;
+        MAH_MAHC(getmd()->get_just_played(), mah);
+        SetShowingMah(key, mah);
+    }
+    if (flyMode == 0)
+        Show(key, show);
+    else // it hides itself where it lands
+        FlyShowingMah(key, flyMode == 2 ? discardsKey(local) : seatKey(GetLocalBySeat(targetSeat)),
+                      flyMode);
+}
+
+void CCMahLogic::ShowCombList(const std::vector<TCOMB>& combs)
+{
+    SetClearCombList("KW_COMB_LIST");
+    for (uint32_t i = 0; i < combs.size(); ++i) {
+        TCOMB_C shown;
+        COMB_COMBC(combs[i], shown);
+        SetAddCombListItem("KW_COMB_LIST", shown, i);
+    }
+    ShowCombList(true);
+}
+
+void CCMahLogic::ShowCombList(bool show)
+{
+    Show("KW_COMB_LIST", show);
+}
+
+void CCMahLogic::ShowHintMahsExist(int16_t local, bool show, uint8_t view)
+{
+    const MahCode mah = getgld().hintMah;
+    if (mah == 0 || mah == MAH_HIDDEN)
+        return;
+    for (const int16_t position : positions(local))
+        SetHintMahExist(viewKey(position, view), mah, show, view);
+}
+
+void CCMahLogic::ShowHintMahsAlready4(int16_t local, bool, uint8_t view)
+{
+    for (const int16_t position : positions(local))
+        for (const ALREADY4DATA& hint : getgld().already4)
+            if (hint.local == position && hint.view == view)
+                SetHintMahAlready4(viewKey(position, view), hint, view);
+}
+
+void CCMahLogic::ShowActionPanel(bool show)
+{
+    if (!show) {
+        SetRender("KW_ACT_PANEL", false);
+        return;
+    }
+    if (getmd()->get_game_step_id() != STEP_PLAY_MAH)
+        return;
+    bool isAnyShown = false;
+    for (const ActionButton& button : kActionButtons) {
+        const bool isOpen = HaveActionPower(button.actions);
+        SetRender(button.key, isOpen);
+        isAnyShown |= isOpen;
+    }
+    if (!isAnyShown)
+        ShowCombList(false);
+    Show("KW_ACT_PANEL", isAnyShown);
+    Arrange("KW_ACT_BUFFER");
+}
