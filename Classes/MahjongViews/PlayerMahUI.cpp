@@ -45,9 +45,24 @@ void PlayerMahUI::SetParam(BYTE group, BYTE local)
 {
     m_nLocal = local;
     SetChanged();
-    const Side side = local < std::size(kSides) ? kSides[local] : Side{};
-    SetMahParam({group, side.comb, side.arr, side.order});
-    SetStandMahParam({group, side.stand, side.arr, side.order});
+    SetMahParam(CombMahParamOf(group, local));
+    SetStandMahParam(StandMahParamOf(group, local));
+}
+
+tagMahParam PlayerMahUI::CombMahParamOf(BYTE group, BYTE local)
+{
+    if (local >= std::size(kSides))
+        return {};
+    const Side& side = kSides[local];
+    return {group, side.comb, side.arr, side.order};
+}
+
+tagMahParam PlayerMahUI::StandMahParamOf(BYTE group, BYTE local)
+{
+    if (local >= std::size(kSides))
+        return {};
+    const Side& side = kSides[local];
+    return {group, side.stand, side.arr, side.order};
 }
 
 void PlayerMahUI::SetStandMahParam(const tagMahParam& param)

@@ -30,6 +30,9 @@ class PlayerMahUI : public TileView<>, public IPlayerMahUI
 public:
     // Screen position of the seat, 0 to 3, which also chooses how its tiles are drawn.
     void SetParam(BYTE group, BYTE local);
+    // That choice, all 0 for another position.
+    static tagMahParam CombMahParamOf(BYTE group, BYTE local);
+    static tagMahParam StandMahParamOf(BYTE group, BYTE local);
     BYTE GetLocal() const { return m_nLocal; }
     void SetStandMahParam(const tagMahParam& param); // of the hand
     const tagMahParam& GetStandMahParam() const { return m_stand; }
@@ -48,6 +51,7 @@ public:
                  std::vector<TMAH_C>& single, BYTE mode) override;
     HandMahUI* GetHandMahUI() override { return m_lpHand; }
     HandMahUI* GetDanFangUI() override { return m_lpSingle; }
+    BOOL IsDealing() const { return m_opening == Opening::Deal; }
     CombMahUI* GetLastCombMah() const { return m_combs.empty() ? nullptr : m_combs.back(); }
 
     // Hints on melds, and the tile that has one for who points at it; null when no tile fits.

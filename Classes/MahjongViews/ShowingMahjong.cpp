@@ -47,6 +47,12 @@ void ShowingMahjong::UpdateTiles()
         m_lpMah->SetMahParam(GetMahParam());
 }
 
+void ShowingMahjong::ArrangeMahjongPosition()
+{
+    SetSize(MahConfig::MahUIWidth(GetGroupID(), GetGatherID()),
+            MahConfig::MahUIHeight(GetGroupID(), GetGatherID()));
+}
+
 void ShowingMahjong::showShadow(bool show)
 {
     const tagMahGroupConfig* group = GetGroup();

@@ -24,6 +24,7 @@ public:
 
 protected:
     void UpdateTiles() override;
+    void ArrangeMahjongPosition() override;
 
 private:
     void showShadow(bool show);

@@ -6,4 +6,5 @@
 #include "GuiBinder.h"
 #include "MahBinders.h"
 #include "PushButtonBinder.h"
+#include "SeatBinders.h"
 #include "TextBinders.h"
