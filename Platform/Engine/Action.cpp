@@ -243,8 +243,8 @@ Action* callBack(std::function<void(Node*)> function)
 IntervalAction* moveTo(float seconds, Point position)
 {
     return change(seconds, [=](const Node& start) {
-        return [=, from = start.position()](Node& node, float progress) {
-            node.setPosition(between(from, position, progress));
+        return [=, from = start.place()](Node& node, float progress) {
+            node.setPlace(between(from, position, progress));
         };
     });
 }
@@ -252,11 +252,11 @@ IntervalAction* moveTo(float seconds, Point position)
 IntervalAction* jumpTo(float seconds, Point position, float height, int hops)
 {
     return change(seconds, [=](const Node& start) {
-        return [=, from = start.position()](Node& node, float progress) {
+        return [=, from = start.place()](Node& node, float progress) {
             Point place = between(from, position, progress);
             const float hop = progress >= 1 ? 0 : std::fmod(progress * hops, 1.0f);
             place.y += height * 4 * hop * (1 - hop);
-            node.setPosition(place);
+            node.setPlace(place);
         };
     });
 }
@@ -264,10 +264,10 @@ IntervalAction* jumpTo(float seconds, Point position, float height, int hops)
 IntervalAction* bezierTo(float seconds, Point end, Point control1, Point control2)
 {
     return change(seconds, [=](const Node& start) {
-        return [=, from = start.position()](Node& node, float t) {
+        return [=, from = start.place()](Node& node, float t) {
             const float s = 1 - t;
-            node.setPosition(from * (s * s * s) + control1 * (3 * s * s * t) +
-                             control2 * (3 * s * t * t) + end * (t * t * t));
+            node.setPlace(from * (s * s * s) + control1 * (3 * s * s * t) +
+                          control2 * (3 * s * t * t) + end * (t * t * t));
         };
     });
 }

@@ -251,6 +251,7 @@ void Director::drawScene()
 
 void Director::frame(float dt)
 {
+    ++m_frameCount;
     showNextScene();
     if (m_state->window) {
         m_state->window->deliverEvents([this](Window::Notice notice) {

@@ -40,6 +40,9 @@ public:
     // Where the anchor is in the parent's space.
     virtual void setPosition(Point position) { m_position = position; }
     Point position() const { return m_position; }
+    // The same for timed moves. A node whose parent measures from another corner says so here.
+    virtual Point place() const { return m_position; }
+    virtual void setPlace(Point place) { setPosition(place); }
     // Fraction of the size; the point that the position names and that scale and rotation turn
     // about. A centred anchor sits on a whole pixel, so that children of a parent of odd size
     // are not one pixel off.

@@ -177,6 +177,8 @@ BOOL CBaseSprite::SetVisible(BOOL show)
     const engine::Ref<CBaseSprite> hold(this);
     m_bVisible = show;
     setVisible(show);
+    if (const LONG repeat = show ? std::exchange(m_nAniOnShow, 0) : 0)
+        PlayAni(repeat, 1, FALSE, FALSE);
     tell(&GUI::OnShow, show);
     if (m_lpParent && m_lpGui)
         m_lpParent->OnChildShow(m_lpGui, show);

@@ -198,6 +198,11 @@ public:
     BOOL SetWorldRectInScale(LONG left, LONG top, LONG right, LONG bottom);
     tagRECT GetWorldRectInScale(tagRECT& rect) const;
 
+    // A value that is set holds, whatever frame is shown next; scaleBy keeps the frame's part.
+    void setScaleX(float scale) override;
+    void setScaleY(float scale) override;
+    void scaleBy(float x, float y);
+
     BOOL SetAlpha(BYTE alpha, BOOL children);
     BYTE GetAlpha() const { return opacity(); }
     BOOL SetColor(DWORD colour);
@@ -218,6 +223,10 @@ public:
     engine::Point NodePosGLToUI(engine::Point centre) const;
     engine::Point WorldPosUIToGL(engine::Point corner) const;
     engine::Point WorldPosGLToUI(engine::Point centre) const;
+    // Timed moves lead the top left corner, so they end where they should even when the node or its
+    // parent changes its size on the way.
+    engine::Point place() const override { return NodePosGLToUI(position()); }
+    void setPlace(engine::Point corner) override { setGLNodePos(NodePosUIToGL(corner)); }
 
     // The position that the node has been given, kept while its size or its parent's changes.
     void setPos(LONG x, LONG y) { m_ptPos = {x, y}; }
@@ -245,6 +254,8 @@ public:
     LONG GetAniRepeat() const { return m_nAniRepeat; }
     void SetAniPlayStep(LONG step) { m_nAniPlayStep = step; }
     LONG GetAniPlayStep() const { return m_nAniPlayStep; }
+    // As PlayAni, as soon as somebody shows the node.
+    void PlayAniOnShow(LONG repeat) { m_nAniOnShow = repeat; }
     void setUpdateTex(bool update) { m_bUpdateTex = update; }
     bool isUpdateTex() const { return m_bUpdateTex; }
     // Binds the first frame of m_strResName.
@@ -272,7 +283,7 @@ public:
     UINT AutoSizeTo(UINT frames, const tagSIZE& size, UINT delay);
     UINT AutoBlink(UINT frames, UINT times, UINT delay);
     BOOL StopAction(UINT id);
-    BOOL IsAutoMoving() const { return m_bAutoMoving; }
+    BOOL IsAutoMoving() const { return m_mapActions.contains(m_nMoveID); }
 
     void AppendPathPoint(const tagPOINT& step) { m_vctPathPoints.push_back(step); }
     void AppendPathPoint(LONG dx, LONG dy) { m_vctPathPoints.push_back({dx, dy}); }
@@ -336,7 +347,6 @@ protected:
     // Runs change on the sprite after delay frames, then finish with the id that is given back.
     UINT startAction(UINT delay, engine::Action* change, std::function<void(UINT)> finish);
     UINT startMove(engine::Action* move, UINT delay);
-    engine::IntervalAction* moveAction(LONG x, LONG y, UINT frames) const;
     void reportFinished(UINT command, LPARAM detail);
     void stopFadeOut();
     void startPop(BOOL show);
@@ -370,6 +380,7 @@ protected:
     BOOL m_bAniSilent = FALSE;
     LONG m_nAniRepeat = 0; // passes to play, 0 or less: endlessly
     LONG m_nAniPlayStep = 0;
+    LONG m_nAniOnShow = 0; // passes to play once the node is shown
     BOOL m_bVisible = TRUE;
     BOOL m_bUpdate = TRUE;
     BOOL m_bCapture = TRUE;
@@ -386,13 +397,13 @@ protected:
     bool m_bUpdateTex = false; // apply the shown frame anew at the next update, without sound
     std::vector<tagPOINT> m_vctPathPoints;
     LONG m_nAniFrame = 0;
-    LONG m_nAniTick = 0;      // updates that the frame has been held
-    LONG m_nAniLoop = 0;      // passes done
-    tagPOINT m_ptAniOffset;   // of the shown frame; the node's position has it in it
-    FLOAT m_fFrameScaleX = 1; // of the shown frame; the node's scale has it in it
-    FLOAT m_fFrameScaleY = 1;
-    LONG m_nRemoveRef = 0; // references that keep a removed node
-    BOOL m_bAutoMoving = FALSE;
+    LONG m_nAniTick = 0;    // updates that the frame has been held
+    LONG m_nAniLoop = 0;    // passes done
+    tagPOINT m_ptAniOffset; // of the shown frame, as far as it is in the node's position
+    // The shown frame is scaled on top of the node's own scale.
+    engine::Point m_ownScale{1, 1};
+    engine::Point m_frameScale{1, 1};
+    LONG m_nRemoveRef = 0;                  // references that keep a removed node
     UINT m_nActionID = 0;                   // of the next action
     UINT m_nMoveID = static_cast<UINT>(-1); // of the last move
     engine::Ref<engine::Action> m_lpFadeOutAction;
@@ -400,8 +411,8 @@ protected:
     UINT m_nFadeOutFrame = 30;
     UINT m_nPopActionID = static_cast<UINT>(-1); // no pop is running
     BOOL m_bPopHides = FALSE;                    // at its end
-    FLOAT m_fPopScaleX = 1;
-    FLOAT m_fPopScaleY = 1;
+    engine::Point m_popScale;                    // when it is over
+    engine::Point m_popOwnScale;
     std::map<UINT, engine::Ref<engine::Action>> m_mapActions;
     std::vector<GUI*> m_vctChilds; // the first is drawn first and offered touches last
 

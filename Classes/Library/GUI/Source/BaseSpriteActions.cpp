@@ -73,10 +73,6 @@ BOOL CBaseSprite::StopAction(UINT id)
     m_mapActions.erase(entry);
     const bool running = action->target();
     stopAction(action.get());
-    if (id == m_nMoveID) {
-        m_bAutoMoving = FALSE;
-        m_ptPos = GetStartPos();
-    }
     return running;
 }
 
@@ -92,50 +88,41 @@ void CBaseSprite::forgetActions()
 
 UINT CBaseSprite::startMove(engine::Action* move, UINT delay)
 {
-    m_bAutoMoving = TRUE;
-    return m_nMoveID = startAction(delay, move, [this](UINT id) {
-               if (id == m_nMoveID)
-                   m_bAutoMoving = FALSE;
-               m_ptPos = GetStartPos();
+    return m_nMoveID = startAction(delay, move, [this](UINT) {
                tell(&GUI::OnAutoMoveFinish);
                reportFinished(GCMD_MOVE_FINISHED, 0);
            });
 }
 
-engine::IntervalAction* CBaseSprite::moveAction(LONG x, LONG y, UINT frames) const
-{
-    return engine::moveTo(seconds(frames), NodePosUIToGL(getPoint(tagPOINT{x, y})));
-}
-
 UINT CBaseSprite::AutoMoveTo(LONG x, LONG y, UINT frames, UINT delay)
 {
-    return startMove(moveAction(x, y, frames), delay);
+    return startMove(engine::moveTo(seconds(frames), getPoint(tagPOINT{x, y})), delay);
 }
 
 UINT CBaseSprite::AutoSpeedUpMoveTo(LONG x, LONG y, UINT frames, UINT delay)
 {
-    return startMove(engine::easeIn(moveAction(x, y, frames)), delay);
+    return startMove(engine::easeIn(engine::moveTo(seconds(frames), getPoint(tagPOINT{x, y}))),
+                     delay);
 }
 
 UINT CBaseSprite::AutoSlowDownMoveTo(LONG x, LONG y, UINT frames, UINT delay)
 {
-    return startMove(engine::easeOut(moveAction(x, y, frames)), delay);
+    return startMove(engine::easeOut(engine::moveTo(seconds(frames), getPoint(tagPOINT{x, y}))),
+                     delay);
 }
 
 UINT CBaseSprite::AutoJumpTo(UINT frames, const tagPOINT& to, LONG height, int jumps, UINT delay)
 {
-    return startMove(engine::jumpTo(seconds(frames), NodePosUIToGL(getPoint(to)),
-                                    static_cast<float>(height), jumps),
-                     delay);
+    const auto up = static_cast<float>(-height);
+    return startMove(engine::jumpTo(seconds(frames), getPoint(to), up, jumps), delay);
 }
 
 UINT CBaseSprite::AutoBezierTo(UINT frames, const tagPOINT& end, const tagPOINT& control1,
                                const tagPOINT& control2, UINT delay)
 {
-    return startMove(engine::bezierTo(seconds(frames), NodePosUIToGL(getPoint(end)),
-                                      NodePosUIToGL(getPoint(control1)),
-                                      NodePosUIToGL(getPoint(control2))),
-                     delay);
+    return startMove(
+        engine::bezierTo(seconds(frames), getPoint(end), getPoint(control1), getPoint(control2)),
+        delay);
 }
 
 // ---- Looks
@@ -281,8 +268,8 @@ BOOL CBaseSprite::SetRender(BOOL show, BOOL fade, BOOL pop)
     stopFadeOut();
     if (pop) {
         startPop(TRUE);
-        setScaleX(m_fPopScaleX / 2);
-        setScaleY(m_fPopScaleY / 2);
+        setScaleX(m_popScale.x / 2);
+        setScaleY(m_popScale.y / 2);
     }
     setOpacity(fade ? 0 : 255);
     if (fade)
@@ -306,10 +293,10 @@ void CBaseSprite::startPop(BOOL show)
 {
     constexpr FLOAT kPast = 1.05f;
     if (!StopAction(m_nPopActionID)) {
-        m_fPopScaleX = scaleX();
-        m_fPopScaleY = scaleY();
+        m_popScale = {scaleX(), scaleY()};
+        m_popOwnScale = m_ownScale;
     }
-    const FLOAT x = m_fPopScaleX, y = m_fPopScaleY;
+    const auto [x, y] = m_popScale;
     const UINT in = m_nFadeInFrame, out = m_nFadeOutFrame;
     m_bPopHides = FALSE;
     m_nPopActionID =
@@ -322,6 +309,7 @@ void CBaseSprite::endPop()
     if (m_nPopActionID == kNoAction)
         return;
     StopAction(std::exchange(m_nPopActionID, kNoAction));
-    setScaleX(m_fPopScaleX);
-    setScaleY(m_fPopScaleY);
+    setScaleX(m_popScale.x);
+    setScaleY(m_popScale.y);
+    m_ownScale = m_popOwnScale;
 }

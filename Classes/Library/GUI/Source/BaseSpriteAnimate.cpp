@@ -155,22 +155,13 @@ void CBaseSprite::updateTextureFrame()
         PlayEffect(effect.c_str(), FALSE);
 }
 
-namespace {
-
-// The scale of a node on which one picture's scale gives way to the next one's. Of a picture that
-// was scaled to nothing no other can be told.
-FLOAT rescaled(FLOAT scale, FLOAT before, FLOAT now)
-{
-    return before == now ? scale : before != 0 ? scale / before * now : now;
-}
-
-} // namespace
-
-// A frame is scaled on top of the node's own scale, which a layout or an action has set.
 void CBaseSprite::setFrameScale(FLOAT x, FLOAT y)
 {
-    setScaleX(rescaled(scaleX(), std::exchange(m_fFrameScaleX, x), x));
-    setScaleY(rescaled(scaleY(), std::exchange(m_fFrameScaleY, y), y));
+    const engine::Point scale{x, y};
+    if (std::exchange(m_frameScale, scale) == scale)
+        return;
+    SpriteEx::setScaleX(m_ownScale.x * x);
+    SpriteEx::setScaleY(m_ownScale.y * y);
 }
 
 // Puts the node off its place by a frame's offset, in place of the last frame's. Showing a frame
@@ -232,6 +223,7 @@ void CBaseSprite::playFrom(LONG frame, LONG repeat, LONG step, BOOL silent, BOOL
     if (repeat == 0)
         return StopAni(children);
     const engine::Ref<CBaseSprite> hold(this);
+    m_nAniOnShow = 0;
     SetVisible(TRUE);
     m_nAniLoop = 0;
     m_bAniPaused = FALSE;
@@ -252,7 +244,8 @@ void CBaseSprite::StopAni(BOOL children)
     const engine::Ref<CBaseSprite> hold(this);
     m_bAniPlaying = FALSE;
     m_bAniPaused = TRUE;
-    GoAniFrame(0, TRUE, FALSE);
+    m_nAniOnShow = 0;
+    GoAniFrame(0, FALSE, FALSE);
     m_nAniLoop = 0;
     if (children)
         eachChild([=](GUI& child) { child.StopAni(children); });

@@ -73,6 +73,7 @@ void CBaseSprite::setGLNodePos(engine::Point centre)
 {
     setPosition(centre);
     m_ptPos = GetStartPos();
+    m_ptAniOffset = {}; // the next frame moves on from here
 }
 
 void CBaseSprite::setGLWorldPos(engine::Point centre)
@@ -127,13 +128,17 @@ tagPOINT CBaseSprite::GetWorldPos() const
 BOOL CBaseSprite::SetOffset(LONG dx, LONG dy)
 {
     const tagPOINT start = GetStartPos();
-    return SetStartPos(start.x + dx, start.y + dy);
+    const tagPOINT aniOffset = m_ptAniOffset;
+    if (!SetStartPos(start.x + dx, start.y + dy))
+        return FALSE;
+    m_ptAniOffset = aniOffset;
+    return TRUE;
 }
 
 void CBaseSprite::refreshPos(BOOL children)
 {
     if (parent())
-        setGLNodePos(NodePosUIToGL(getPoint(m_ptPos)));
+        setPosition(NodePosUIToGL(getPoint(m_ptPos)));
     if (children)
         for (GUI* child : m_vctChilds)
             child->m_lpBaseSprite->refreshPos(TRUE);
@@ -296,6 +301,23 @@ BOOL CBaseSprite::SetCenterVert(GUI* ref, LONG dy)
 }
 
 // ---- Appearance
+
+void CBaseSprite::setScaleX(float scale)
+{
+    SpriteEx::setScaleX(m_ownScale.x = scale);
+}
+
+void CBaseSprite::setScaleY(float scale)
+{
+    SpriteEx::setScaleY(m_ownScale.y = scale);
+}
+
+void CBaseSprite::scaleBy(float x, float y)
+{
+    m_ownScale = {m_ownScale.x * x, m_ownScale.y * y};
+    SpriteEx::setScaleX(scaleX() * x);
+    SpriteEx::setScaleY(scaleY() * y);
+}
 
 BOOL CBaseSprite::SetAlpha(BYTE alpha, BOOL children)
 {

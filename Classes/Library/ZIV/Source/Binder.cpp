@@ -172,13 +172,6 @@ constexpr CommonAttribute kCommonAttributes[] = {
      [](GUI& control, const CLCFG& node) { control.SetFadeOutFrame(node.m_nFadeOutFrame); }},
 };
 
-// A picture may bring a scale of its own.
-void multiplyScale(GUI& control, const CLCFG& node)
-{
-    control.SetScaleX(control.GetScaleX() * node.m_fScaleX);
-    control.SetScaleY(control.GetScaleY() * node.m_fScaleY);
-}
-
 constexpr const char* kPlaceAttributes[] = {"HorAlign",    "VerAlign",    "Offset",    "Size",
                                             "EndHorAlign", "EndVerAlign", "EndOffset", "Ref"};
 
@@ -190,7 +183,7 @@ void CBinder::ApplyCommonAttributes()
     const CLCFG& node = *m_lpCfg->GetLpCfg();
     for (const CommonAttribute& attribute : kCommonAttributes)
         attribute.apply(control, node);
-    multiplyScale(control, node);
+    control.GetBaseSprite()->scaleBy(node.m_fScaleX, node.m_fScaleY); // on top of a picture's own
 }
 
 BOOL CBinder::UpdateSelf(const std::string& name, const std::string& value, BOOL arrange)
@@ -219,7 +212,7 @@ BOOL CBinder::UpdateAttribute(const std::string& name, BOOL arrange)
         control.DetachAnimate();
         control.SetScale(1);
         control.AttachAnimate(node.m_strRes.c_str(), TRUE);
-        multiplyScale(control, node);
+        control.GetBaseSprite()->scaleBy(node.m_fScaleX, node.m_fScaleY);
     }
     if (name == "TV")
         joinTVTool(false);

@@ -193,7 +193,10 @@ BOOL CBinder::PlayAni()
 {
     if (!m_lpCfg)
         return FALSE;
-    if (const LONG repeat = m_lpCfg->GetLpCfg()->m_nPlayAni)
+    const LONG repeat = m_lpCfg->GetLpCfg()->m_nPlayAni;
+    if (!GetGui()->IsRender())
+        GetGui()->GetBaseSprite()->PlayAniOnShow(repeat);
+    else if (repeat)
         GetGui()->PlayAni(repeat, 1, FALSE, FALSE);
     return TRUE;
 }

@@ -2,6 +2,8 @@
 
 #include "GUI.h"
 
+#include "Director.h"
+
 #include <algorithm>
 
 // ---- Records
@@ -31,7 +33,7 @@ CBinderRecyc::~CBinderRecyc()
 
 CBinder* CBinderRecyc::wake()
 {
-    CBinder* binder = m_sleeping.front();
+    CBinder* binder = m_sleeping.front().binder;
     m_sleeping.pop_front();
     binder->m_lpSleepsIn = nullptr;
     return binder;
@@ -39,7 +41,9 @@ CBinder* CBinderRecyc::wake()
 
 CBinder* CBinderRecyc::GetObject()
 {
-    return m_sleeping.empty() ? m_maker.make() : m_maker.renew(wake());
+    const bool rested = !m_sleeping.empty() &&
+                        m_sleeping.front().since != engine::Director::instance().frameCount();
+    return rested ? m_maker.renew(wake()) : m_maker.make();
 }
 
 void CBinderRecyc::RecycObject(CBinder* binder)
@@ -54,5 +58,5 @@ void CBinderRecyc::RecycObject(CBinder* binder)
         control->RemoveSelf(FALSE);
     }
     binder->m_lpSleepsIn = this;
-    m_sleeping.push_back(binder);
+    m_sleeping.push_back({binder, engine::Director::instance().frameCount()});
 }

@@ -55,7 +55,8 @@ private:
     std::deque<CCfg*> m_sleeping; // the one that came back first goes first
 };
 
-// The binders of one type that nobody uses. The others belong to the GUI tree.
+// The binders of one type that nobody uses. The others belong to the GUI tree. One that comes back
+// in the middle of its own handler stays as it is until the frame is over; others are made instead.
 class CBinderRecyc
 {
 public:
@@ -68,11 +69,20 @@ public:
     // Hidden, opaque and out of the tree.
     void RecycObject(CBinder* binder);
     // It died here: a control that was never attached dies at the end of its frame.
-    void Forget(CBinder* binder) { std::erase(m_sleeping, binder); }
+    void Forget(CBinder* binder)
+    {
+        std::erase_if(m_sleeping, [=](const Sleeper& sleeper) { return sleeper.binder == binder; });
+    }
 
 private:
+    struct Sleeper
+    {
+        CBinder* binder;
+        uint32_t since; // frame
+    };
+
     CBinder* wake();
 
     const Maker<CBinder>& m_maker;
-    std::deque<CBinder*> m_sleeping;
+    std::deque<Sleeper> m_sleeping; // the one that came back first goes first
 };

@@ -131,6 +131,30 @@ TEST_F(ActionTest, MoveWaitsAndKeepsItsGoalWhenTheParentGrows)
     EXPECT_EQ(card->GetStartPos(), (tagPOINT{100, 10}));
 }
 
+// A panel that slides in while it grows to hold its lines.
+TEST_F(ActionTest, MoveReachesItsGoalWhateverGrowsMeanwhile)
+{
+    const std::function<void()> moves[] = {
+        [&] { card->AutoMoveTo(100, 50, 20, 0); },
+        [&] { card->AutoSlowDownMoveTo(100, 50, 20, 0); },
+        [&] {
+            card->AutoJumpTo(20, {100, 50}, 30, 1, 0);
+        },
+    };
+    for (const auto& move : moves) {
+        card->SetSize(40, 20);
+        card->SetStartPos(10, 10);
+        move();
+        frame(5);
+        card->SetSize(80, 61);
+        owner->SetSize(500, owner->GetGuiH() + 33);
+        frame(5);
+        EXPECT_LT(card->GetStartPosY(), 50); // a jump goes up
+        frame(11);
+        EXPECT_EQ(card->GetStartPos(), (tagPOINT{100, 50}));
+    }
+}
+
 TEST_F(ActionTest, StoppedMoveStaysWhereItIs)
 {
     const UINT id = card->AutoMoveTo(110, 10, 10, 0);
@@ -152,6 +176,7 @@ TEST_F(ActionTest, RemovedNodeReportsNothingAndComesBackWhole)
     card->SetRender(FALSE, TRUE, TRUE);
     frame(15);
     owner->RemoveChild(card, FALSE);
+    EXPECT_FALSE(card->IsAutoMoving());
     frame(60);
     owner->AppendChild(card, 0, 0);
     frame(60);

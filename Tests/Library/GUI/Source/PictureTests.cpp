@@ -155,11 +155,18 @@ TEST_F(PictureTest, PicturesAreScaledOnTopOfTheNodesOwnScale)
     node->GoAniFrame(1, TRUE, FALSE);
     EXPECT_EQ(scale(), std::pair(6.0f, 0.0f));
     node->GoAniFrame(0, TRUE, FALSE);
-    EXPECT_EQ(scale(), std::pair(3.0f, 1.0f)); // nothing can be told from a scale of nothing
+    EXPECT_EQ(scale(), std::pair(3.0f, 3.0f));
     node->AttachAnimate("Test.Small", FALSE);
     EXPECT_EQ(node->GetScaleX(), 1.5f);
     node->DetachAnimate();
     EXPECT_EQ(node->GetScaleX(), 3);
+
+    // What is set while a scaled frame is shown holds.
+    node->AttachAnimate("Test.Pulse", 1, 0, FALSE);
+    node->SetScale(1);
+    EXPECT_EQ(scale(), std::pair(1.0f, 1.0f));
+    node->GoAniFrame(0, TRUE, FALSE);
+    EXPECT_EQ(scale(), std::pair(1.0f, 1.0f));
 }
 
 // ---- Playing
@@ -210,8 +217,10 @@ TEST_F(PictureTest, AnimationPlaysItsPassesHidesAndReports)
     frame(100);
     EXPECT_TRUE(player->IsAniPlaying());
     EXPECT_EQ(sounds(), 0u); // silent for as long as it plays
+    player->GoAniFrame(2, TRUE, FALSE);
     player->StopAni(FALSE);
     EXPECT_EQ(player->GetAniFrameFocus(), 0u);
+    EXPECT_EQ(sounds(), 1u);
 }
 
 TEST_F(PictureTest, AnimationStartedAgainAtItsEndPlaysAWholePass)
@@ -251,6 +260,10 @@ TEST_F(PictureTest, FrameOffsetHoldsWhileTheFrameIsShown)
     EXPECT_EQ(node->GetStartPos(), (tagPOINT{30, 20}));
     frame(3 * 50);
     EXPECT_EQ(node->GetStartPos(), (tagPOINT{30, 20}));
+    frame(2);
+    node->SetStartPos(50, 60); // where it is put, it stays
+    frame(2);
+    EXPECT_EQ(node->GetStartPos(), (tagPOINT{50, 60}));
 }
 
 TEST_F(PictureTest, PausedChildrenPlayOn)

@@ -25,6 +25,25 @@ protected:
     }
 };
 
+// ---- Pictures
+
+// What the layout hides starts to play when somebody shows it.
+TEST_F(ControlTest, HiddenAnimationsWaitUntilTheyAreShown)
+{
+    ASSERT_TRUE(build(R"(
+<GUI Key="Main">
+  <GUI Type="Gui" Key="dice" Res="Test.Dot" Size="0,0" Render="F" PlayAni="1"/>
+  <GUI Type="Gui" Key="star" Res="Test.Dot" Size="0,0" PlayAni="-1"/>
+</GUI>)"));
+    frame(5);
+    EXPECT_FALSE(control("dice")->IsRender());
+    EXPECT_TRUE(control("star")->IsRender() && control("star")->IsAniPlaying());
+    control("dice")->SetRender(TRUE, FALSE, FALSE);
+    EXPECT_TRUE(control("dice")->IsAniPlaying());
+    frame(5);
+    EXPECT_FALSE(control("dice")->IsRender()); // it was played once
+}
+
 // ---- Texts
 
 TEST_F(ControlTest, TextsFillTheBoxThatTheLayoutGivesThem)

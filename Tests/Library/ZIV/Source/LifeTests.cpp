@@ -128,6 +128,7 @@ TEST_F(LayoutLifeTest, TypesComeFromTheTable)
         EXPECT_TRUE(dynamic_cast<Control*>(binder->GetGui())) << name;                             \
         EXPECT_TRUE(binder->GetGui()->TestClassInfo(Control::GetThisClassInfo())) << name;         \
         EXPECT_TRUE(ReleaseGUICfg(record) && ReleaseGuiBinder(binder)) << name;                    \
+        frame();                                                                                   \
         EXPECT_EQ(CreateGUICfg(name), record) << name;                                             \
         EXPECT_EQ(CreateGuiBinder(name), binder) << name;                                          \
         ReleaseGUICfg(record);                                                                     \

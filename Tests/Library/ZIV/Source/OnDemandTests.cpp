@@ -93,7 +93,8 @@ TEST_F(OnDemandTest, DoWithoutTheirNeighbours)
     EXPECT_TRUE(layout->FindGui("dialog"));
 }
 
-// A click may take down the dialog that it came from.
+// A click may take down the dialog that it came from. That one rests until its handler is over;
+// the next dialog is another one.
 TEST_F(OnDemandTest, MayBeTakenDownFromWithin)
 {
     struct Shell : ScreenShell
@@ -109,11 +110,12 @@ TEST_F(OnDemandTest, MayBeTakenDownFromWithin)
     } shell;
     shell.layout = layout.get();
     layout->InitShell(&shell);
-    layout->FindGui("dialog");
+    const GUI* dialog = layout->FindGui("dialog");
     const auto [x, y, right, bottom] = seen("icon");
     down(static_cast<float>(x + 1), static_cast<float>(y + 1));
     up(static_cast<float>(x + 1), static_cast<float>(y + 1));
-    frame(2);
     EXPECT_TRUE(shell.again);
+    EXPECT_NE(shell.again, dialog);
+    frame(2);
     EXPECT_EQ(place("icon"), "110,0 20x20");
 }
