@@ -1,8 +1,5 @@
 #include "HandMahUI.h"
 
-#include "ResMgr.h"
-#include "StyleCtrl.h"
-
 #include <algorithm>
 #include <cmath>
 
@@ -107,25 +104,6 @@ void HandMahUI::UpdateTiles()
         mah->SetMahParam(GetMahParam());
         mah->UpdateMahUI();
     }
-    updateShadow();
-}
-
-void HandMahUI::updateShadow()
-{
-    const tagMahGatherConfig* gather = GetGather();
-    const bool shown = gather && !m_mahs.empty() && AnimateByResname(gather->shadow.c_str());
-    if (shown && !m_lpShadow) {
-        m_lpShadow = new uiStyleCtrl;
-        m_lpShadow->Create("阴影", 0, 0, this, nullptr);
-        m_lpShadow->SetCapture(FALSE);
-        AppendChild(m_lpShadow, 0, 0);
-    }
-    if (!m_lpShadow)
-        return;
-    m_lpShadow->SetVisible(shown);
-    if (shown && m_lpShadow->GetResName() != gather->shadow)
-        m_lpShadow->AttachAnimate(gather->shadow.c_str(), TRUE);
-    m_lpShadow->BringToBottom();
 }
 
 void HandMahUI::ArrangeMahjongPosition()
@@ -137,7 +115,7 @@ void HandMahUI::ArrangeMahjongPosition()
     const LONG w = gather->mah.blockWidth;
     const LONG h = gather->mah.blockHeight;
     const LONG room = gather->popOffset.y;
-    if (m_mahs.empty() || GetMahArr() == 0)
+    if (GetMahArr() == 0)
         SetSize(w + steps * gather->disWidth, h + room);
     else
         SetSize(w, h + steps * gather->disHeight);
@@ -145,11 +123,7 @@ void HandMahUI::ArrangeMahjongPosition()
         m_mahs[i]->StopMoving();
         m_mahs[i]->SetStartPos(placeOf(i));
     }
-    if (m_lpShadow) {
-        const POINT from = gather->shadowStart, to = gather->shadowEnd;
-        m_lpShadow->SetStartPos(from);
-        m_lpShadow->SetSize(GetGuiW() + to.x - from.x, GetGuiH() + to.y - from.y);
-    }
+    m_shadow.Show(*this, *gather, !m_mahs.empty());
     if (m_nNextFlying != kNoFlight)
         land();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "MahUI.h"
+#include "TileShadow.h"
 #include "TileViewInterfaces.h"
 #include "ViewPool.h"
 
@@ -8,8 +9,6 @@
 
 #include <string>
 #include <vector>
-
-class uiStyleCtrl;
 
 // A line of tiles: what a seat holds in its hand, or a line of discards or of the wall. The player
 // plays from it: a touch raises a tile, another one plays it, and so does dragging it out of the
@@ -76,7 +75,6 @@ private:
     POINT placeOf(size_t index) const;
     void moveHome(MahUI* mah);
     void orderChildren();
-    void updateShadow();
     void touchMah(MahUI* mah);
     bool startsDrag(MahUI& mah) const;
     void putBack();
@@ -90,7 +88,7 @@ private:
 
     std::vector<MahUI*> m_mahs; // drawn in this order
     ViewPool<MahUI> m_pool;
-    uiStyleCtrl* m_lpShadow = nullptr; // only where the appearance has one
+    TileShadow m_shadow;
     std::string m_strPutDownEffect;
     std::string m_strSelectEffect;
 
