@@ -107,14 +107,6 @@ const char* uiListBox::GetItemText(UINT index) const
     return text ? text->GetText() : nullptr;
 }
 
-LONG uiListBox::GetRowsHeight() const
-{
-    LONG height = 0;
-    for (const uiItem* row : m_rows)
-        height += row->GetGuiH();
-    return height;
-}
-
 const std::string& uiListBox::skin(size_t index, size_t count) const
 {
     const std::string& own = index + 1 == count ? m_bottom : index == 0 ? m_top : m_centre;
@@ -146,7 +138,6 @@ UINT uiListBox::InsertItem(const char* text, LONG position)
     uiItem* row = taken.release();
     row->SetNumber(++m_inserted);
     row->SetRender(TRUE, FALSE, FALSE);
-    SetSize(std::max(row->GetGuiW(), GetGuiW()), GetGuiH() + row->GetGuiH());
     AppendChild(row, 0, 0);
     m_rows.insert(m_rows.begin() + place, row);
     if (row->GetTextCtrl())
@@ -168,7 +159,6 @@ BOOL uiListBox::DeleteItem(UINT index)
     uiItem* row = m_rows[index];
     m_rows.erase(m_rows.begin() + index);
     recycle(row);
-    SetSize(GetGuiW(), GetGuiH() - row->GetGuiH());
     UpdateListRes();
     return TRUE;
 }
@@ -177,12 +167,13 @@ void uiListBox::DeleteAllItems()
 {
     for (uiItem* row : std::exchange(m_rows, {}))
         recycle(row);
-    SetSize(GetGuiW(), 0);
+    UpdateListRes();
 }
 
 void uiListBox::UpdateListRes()
 {
     tagPOINT place;
+    tagSIZE size{GetGuiW(), 0};
     for (size_t i = 0; i < m_rows.size(); ++i) {
         uiItem& row = *m_rows[i];
         const std::string& wanted = skin(i, m_rows.size());
@@ -190,9 +181,12 @@ void uiListBox::UpdateListRes()
             row.AttachAnimate(wanted.c_str(), TRUE);
         row.SetStartPos(place);
         row.SetIndex(static_cast<int16_t>(i));
+        size = {std::max(size.cx, place.x + row.GetGuiW()),
+                std::max(size.cy, place.y + row.GetGuiH())};
         place.x += m_gap.x;
         place.y += row.GetGuiH() + m_gap.y;
     }
+    SetSize(size.cx, size.cy);
 }
 
 // ---- What the player does

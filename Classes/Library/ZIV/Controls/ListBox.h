@@ -20,6 +20,7 @@ public:
     static EntryTemplate ms_text;
 
     void SetIndex(int16_t index) { m_index = index; }
+    int16_t GetIndex() const { return m_index; }
     // Tells a row from the one that it was before the list used it again.
     void SetNumber(UINT number) { m_number = number; }
     UINT GetNumber() const { return m_number; }
@@ -74,7 +75,8 @@ public:
     void SetResBottom(const char* name) { m_bottom = name; }
     void SetDistanceX(LONG dx) { m_gap.x = dx; } // from a row to the next
     void SetDistanceY(LONG dy) { m_gap.y = dy; }
-    // Gives each row its skin, place and index.
+    // Gives each row its skin, place and index. The list reaches around all of them, so that each can
+    // be touched; it never gets narrower.
     virtual void UpdateListRes();
 
     // For the rows of all list boxes that are made from now on. Null: without this part.
@@ -86,10 +88,6 @@ public:
     // One of the two may be 0: an empty list has no height.
     BOOL OnSizing(LONG& w, LONG& h) override { return (w == 0) != (h == 0); }
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
-
-protected:
-    // Of all rows together, without gaps.
-    LONG GetRowsHeight() const;
 
 private:
     const std::string& skin(size_t index, size_t count) const;

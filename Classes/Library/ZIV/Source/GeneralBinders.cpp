@@ -110,12 +110,12 @@ BOOL CCfgListBox::CreateChildren()
     return created;
 }
 
-// The layout gives it the height that it has without rows; outside of it nobody could touch them.
+// The layout gives it the size that it has without rows.
 BOOL CCfgListBox::ArrangeBinderEx()
 {
     const BOOL arranged = ControlBinder::ArrangeBinderEx();
-    if (GetGuiH() < GetRowsHeight())
-        SetSize(GetGuiW(), GetRowsHeight());
+    if (GetItemCount() > 0)
+        UpdateListRes();
     return arranged;
 }
 
