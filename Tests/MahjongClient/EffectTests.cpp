@@ -1,0 +1,152 @@
+#include "LogicTest.h"
+
+#include "GuiTest.h"
+#include "JavaShell.h"
+#include "SysFunc.h"
+#include "TileText.h"
+
+#include <optional>
+
+// Voices, animations, particles, and the arrow at a hinted tile.
+
+namespace {
+
+using testing::AnyOf;
+using testing::Contains;
+using testing::Each;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+TEST_F(LogicTest, TilesThatAreSetAsideAreCalledLikeKongs)
+{
+    msgGameRule rule;
+    rule.hongZhongGang = rule.faCaiGang = rule.baiBanGang = 1;
+    tell(rule);
+    data().setjokers(tiles("4s"));
+    guests[1].male = false;
+    const struct
+    {
+        const char* mah;
+        std::string men, women;
+    } cases[] = {{"4s", "Game.snd_M_LaiZiGang", "Game.snd_W_LaiZiGang"},
+                 {"5z", "Game.snd_M_HongZhongGang", "Game.snd_W_HongZhongGang"},
+                 {"6z", "Game.snd_M_Kong", "Game.snd_W_Kong"}};
+    for (const auto& each : cases) {
+        window.forget();
+        logic->PlayMahSound(1, tiles(each.mah).front());
+        logic->PlayMahSound(2, tiles(each.mah).front());
+        EXPECT_THAT(window.sounds, ElementsAre(each.men, each.women));
+    }
+    window.forget();
+    logic->PlayMahSound(1, MAH_WHITE);
+    EXPECT_THAT(window.sounds, IsEmpty());
+}
+
+TEST_F(LogicTest, EverySecondDiscardHasAVoice)
+{
+    srand48(1);
+    for (int i = 0; i < 1000; ++i)
+        logic->PlayMahSound(1, 0x27);
+    EXPECT_THAT(window.sounds, Each(AnyOf("Game.snd_Out", "Game.snd_M_Tiao7")));
+    const auto fallen = std::count(window.sounds.begin(), window.sounds.end(), "Game.snd_Out");
+    EXPECT_NEAR(fallen, 500, 100);
+
+    window.guests[1] = nullptr;
+    window.forget();
+    logic->PlayMahSound(2, 0x27);
+    logic->PlayActSound(2, ACT_PUNG);
+    EXPECT_THAT(window.sounds, IsEmpty());
+}
+
+// With nodes and the store of the phone.
+class EffectTest : public GuiTest
+{
+protected:
+    void SetUp() override
+    {
+        GuiTest::SetUp();
+        JavaShell::instance().registerClass("com/cv/vodariro/SysFunc");
+        table.emplace();
+    }
+    void TearDown() override
+    {
+        for (const char* key : {"KW_DATA_ANIMATE", "KW_DATA_TEST"})
+            SysFunc::SaveStringData(key, "");
+        table.reset();
+        JavaShell::instance().unregister();
+        GuiTest::TearDown();
+    }
+    GUI* node(const char* key, LONG x, LONG y, LONG w, LONG h)
+    {
+        return table->window.nodes[key] = add(root, key, x, y, w, h);
+    }
+
+    std::optional<LogicTable> table;
+};
+
+TEST_F(EffectTest, ParticlesPlayOnTheirHostsUntilThePanelGoes)
+{
+    table->logic->PlayActAni(2, ACT_PUNG); // nowhere to play
+    GUI* const host = node("KW_PARTICLE_CPK_2", 0, 0, 10, 10);
+    frame();
+    table->logic->PlayActAni(2, ACT_PUNG);
+    table->logic->PlayActAni(2, ACT_CHOW);
+    EXPECT_EQ(host->GetChildTotal(), 1u);
+    EXPECT_THAT(table->window.shown("ANITYPE_"), ElementsAre("ANITYPE_CHOW_2", "ANITYPE_PUNG_2"));
+    table->logic->MoveEndPanelII(1);
+    frame();
+    EXPECT_EQ(host->GetChildTotal(), 0u);
+    table->logic->PlayActAni(2, ACT_PUNG);
+    EXPECT_EQ(host->GetChildTotal(), 1u);
+}
+
+TEST_F(EffectTest, WithoutAnimationsOnlyVoicesAreLeft)
+{
+    SysFunc::SaveStringData("KW_DATA_ANIMATE", "0");
+    GUI* const host = node("KW_PARTICLE_CPK_2", 0, 0, 10, 10);
+    table->logic->PlayActAni(2, ACT_PUNG);
+    table->logic->PlayActSound(2, ACT_PUNG);
+    EXPECT_EQ(host->GetChildTotal(), 0u);
+    EXPECT_THAT(table->window.shown("ANITYPE_"), IsEmpty());
+    EXPECT_THAT(table->window.sounds, ElementsAre("Game.snd_M_Pung"));
+
+    table->data().set_hu_idx(0, 1);
+    table->tell(msgResult());
+    EXPECT_TRUE(table->window.isShown("KW_END_PANEL"));
+}
+
+TEST_F(EffectTest, TheArrowHopsAtATileFiveTimesInALife)
+{
+    GUI* const arrow = node("Arrow", 0, 0, 20, 40);
+    GUI* const bubble = node("Bubble", 0, 0, 200, 60);
+    table->window.Create("window", 960, 640, nullptr, nullptr);
+    root->AppendChild(&table->window, 0, 0);
+    TileGuide guide(*table->logic, "Arrow", "Bubble", "KW_DATA_TEST");
+
+    guide.pointAt(*add(root, "low", 900, 400, 40, 60));
+    EXPECT_EQ(arrow->GetStartPos(), (POINT{910, 370}));
+    EXPECT_EQ(bubble->GetStartPos(), (POINT{760, 340})); // else it would leave the window
+    frame(90);
+    EXPECT_EQ(arrow->GetStartPosY(), 390);
+    guide.hopAgain();
+    EXPECT_EQ(arrow->GetStartPosY(), 370);
+
+    guide.pointAt(*add(root, "high", 300, 20, 40, 60));
+    EXPECT_EQ(arrow->GetStartPos(), (POINT{310, 70}));
+    EXPECT_EQ(arrow->GetRotation(), 180);
+    EXPECT_EQ(bubble->GetStartPos(), (POINT{220, 80}));
+    frame(90);
+    EXPECT_EQ(arrow->GetStartPosY(), 50);
+
+    for (int hops = 2; hops <= 4; ++hops) {
+        guide.hopAgain();
+        EXPECT_TRUE(arrow->IsVisible() && bubble->IsVisible()) << hops;
+    }
+    guide.hopAgain();
+    EXPECT_FALSE(arrow->IsVisible() || bubble->IsVisible());
+    guide.pointAt(*bubble);
+    EXPECT_FALSE(arrow->IsVisible());
+    table->window.RemoveSelf(FALSE); // it is no node on the heap
+}
+
+} // namespace

@@ -1,0 +1,319 @@
+#include "LogicTest.h"
+
+#include "FanTypes.h"
+#include "GuiTest.h"
+#include "TileText.h"
+
+#include <optional>
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// The flags of the end panel are nodes, to see which of them fall onto it.
+class EndPanelTest : public GuiTest
+{
+protected:
+    void SetUp() override
+    {
+        GuiTest::SetUp();
+        table.emplace();
+        for (const char* flag : {"HU", "FQ", "CB", "LJ"})
+            for (const char* row : {"0", "1", "2", "3"}) {
+                const std::string key = std::string("KW_END_FLAG_") + flag + "_" + row;
+                table->window.nodes[key] = add(root, key.c_str(), 0, 0, 10, 10);
+            }
+    }
+    void TearDown() override
+    {
+        table.reset();
+        GuiTest::TearDown();
+    }
+
+    struct Win
+    {
+        int16_t seat;
+        uint8_t type;
+        int16_t giver = 0;
+        std::vector<TFANCNT> fans = {};
+        std::vector<TCOMB> combs = {};
+    };
+    // The panel after a hand with these wins; the flags in the order in which they fall.
+    std::string flagsAfter(const std::vector<Win>& wins)
+    {
+        table->tell(msgStartGame());
+        uint8_t place = 0;
+        for (const Win& win : wins) {
+            CMahDataEx& data = table->data();
+            data.set_hu_idx(win.seat, ++place);
+            data.set_hu_type(win.seat, win.type);
+            data.setdiscard(win.seat, win.giver);
+            data.set_hu_fancnts(win.seat, win.fans);
+            data.setcombs(win.seat, win.combs);
+        }
+        table->logic->ShowEndPanel(true);
+        std::string fallen;
+        for (int passed = 0; passed < 180; ++passed) {
+            frame();
+            for (const auto& [key, node] : table->window.nodes)
+                if (node->GetScaleX() == 1 && m_waiting.erase(key))
+                    fallen += key.substr(12) + " ";
+                else if (node->GetScaleX() > 1)
+                    m_waiting.insert(key);
+        }
+        return fallen;
+    }
+
+    std::optional<LogicTable> table;
+
+private:
+    std::set<std::string> m_waiting;
+};
+
+TCOMB exposed(CombFlag flag, int16_t from)
+{
+    return {tiles("111m"), tiles("111m"), tiles("1m"), from, flag};
+}
+
+// Rows: 0 the own player at seat 0, 1 seat 1, 2 seat 2, 3 seat 3.
+TEST_F(EndPanelTest, FlagsTellHowTheHandEnded)
+{
+    const std::vector<TFANCNT> oneSuit{{_IsSDFanTypeQingYiSe::ID, 1}};
+    const std::vector<TFANCNT> allClaimed{{_IsSDFanTypeQingYiSe::ID, 1},
+                                          {_IsSDFanTypeQuanQiuRen::ID, 1}};
+    const std::vector<TCOMB> thirdFrom2{exposed(COMB_PUNG, 1), exposed(COMB_CKONG, 1),
+                                        exposed(COMB_CHOW, 1), exposed(COMB_TKONG, 2),
+                                        exposed(COMB_PUNG, 3)};
+    const std::vector<TCOMB> thirdFromNobody{exposed(COMB_PUNG, 1), exposed(COMB_PUNG, 1),
+                                             exposed(COMB_PUNG, 255)};
+    const struct
+    {
+        const char* end;
+        std::vector<Win> wins;
+        const char* flags;
+    } cases[] = {
+        {"drawn hand", {}, "LJ_0 "},
+        {"self-drawn", {{0, HU_SELF_DRAWN}}, "HU_0 "},
+        {"on a discard", {{1, HU_ON_DISCARD, 3}}, "HU_1 FQ_3 "},
+        {"two on one discard", {{1, HU_ON_DISCARD, 0}, {2, HU_ON_DISCARD, 0}}, "HU_1 FQ_0 HU_2 "},
+        {"robbed kong", {{3, HU_ROBBED_KONG, 2}}, "HU_3 FQ_2 CB_2 "},
+        {"last draw", {{1, HU_ON_DISCARD, 3, {{_IsSDFanTypeHaiDiLaoYue::ID, 1}}}}, "HU_1 "},
+        {"on a flower", {{1, HU_ON_FLOWER, 3}}, ""},
+        {"third meld is liable", {{0, HU_SELF_DRAWN, 0, oneSuit, thirdFrom2}}, "HU_0 CB_2 "},
+        {"nobody gave it", {{0, HU_SELF_DRAWN, 0, oneSuit, thirdFromNobody}}, "HU_0 "},
+        {"then the discarder is",
+         {{0, HU_ON_DISCARD, 3, allClaimed, thirdFromNobody}},
+         "HU_0 FQ_3 CB_3 "},
+    };
+    for (const auto& each : cases)
+        EXPECT_EQ(flagsAfter(each.wins), each.flags) << each.end;
+}
+
+TEST_F(EndPanelTest, OnlyTheBankerHasHisMarks)
+{
+    for (const int16_t banker : {1, 2}) {
+        table->data().setbanker(banker);
+        table->data().set_lao_zhuang(5);
+        table->logic->ShowEndPanel(true);
+        const std::string row = std::to_string(banker);
+        EXPECT_THAT(table->window.shown("KW_END_ZHUANG_"), ElementsAre("KW_END_ZHUANG_" + row));
+        EXPECT_THAT(table->window.shown("KW_END_FLAG_LZ_"), ElementsAre("KW_END_FLAG_LZ_" + row));
+        EXPECT_EQ(table->window.frame("KW_END_FLAG_LZ_" + row), 2);
+    }
+}
+
+TEST_F(EndPanelTest, ThePanelStandsInItsPlaceAndSaysSo)
+{
+    GUI* const panel = table->window.nodes["KW_END_PANEL"] = add(root, "panel", 0, 0, 500, 300);
+    table->window.nodes["KW_END_REFPANEL"] = add(root, "place", 120, 90, 500, 300);
+    table->logic->ShowEndPanel(true);
+    EXPECT_EQ(panel->GetStartPos(), (POINT{120, 90}));
+    heard();
+    frame(3);
+    EXPECT_THAT(heard(), testing::Contains(testing::HasSubstr("hears panel 240")));
+}
+
+// ---- The settlement
+
+msgResult settled(int64_t own)
+{
+    msgResult message;
+    message.scores = {own, -own, 0, 0};
+    return message;
+}
+
+TEST_F(LogicTest, ADrawnHandOpensThePanelAtOnce)
+{
+    tell(settled(0));
+    EXPECT_THAT(window.sounds, ElementsAre("Game.snd_Drawn"));
+    EXPECT_TRUE(window.isShown("KW_END_PANEL"));
+    EXPECT_TRUE(window.isShown("KW_END_FLAG_BACK_RED_0"));
+}
+
+TEST_F(LogicTest, AWinIsCelebratedFirst)
+{
+    data().set_hu_idx(2, 1);
+    tell(settled(-8));
+    EXPECT_THAT(window.sounds, ElementsAre("Game.snd_Face"));
+    EXPECT_TRUE(window.isShown("ANITYPE_MJJ_3"));
+    EXPECT_FALSE(window.isShown("KW_END_PANEL"));
+
+    // He has left before the panel opens.
+    window.guests[2] = nullptr;
+    notify(GCMD_ANI_FRAME, "ANITYPE_MJJ_3");
+    EXPECT_FALSE(window.isShown("ANITYPE_MJJ_3"));
+    EXPECT_TRUE(window.isShown("KW_END_PANEL"));
+    EXPECT_EQ(window.text("KW_END_NAME_2"), "对家：P2");
+    EXPECT_EQ(window.text("KW_END_SCORE_0"), "-8");
+}
+
+TEST_F(LogicTest, WithoutAnAnimationThePanelOpensAtOnce)
+{
+    window.missing.insert("ANITYPE_MJJ_1");
+    data().set_hu_idx(0, 1);
+    tell(settled(8));
+    EXPECT_TRUE(window.isShown("KW_END_PANEL"));
+}
+
+TEST_F(LogicTest, TheTotalGrowsWithEveryHandThatOnePlays)
+{
+    tell(settled(30));
+    tell(settled(-50));
+    EXPECT_EQ(window.text("GAME_TOTAL_NUM"), "总输赢: -20");
+    guests[0].state = USER_WATCHER;
+    tell(settled(7));
+    EXPECT_EQ(window.text("GAME_TOTAL_NUM"), "总输赢: -20");
+}
+
+TEST_F(LogicTest, LossesAtACapHaveABadge)
+{
+    const struct
+    {
+        int32_t playMode;
+        int32_t score;
+        int badge; // -1: none
+    } cases[] = {{2, -500, 0},  {2, -710, 1},  {2, -800, 2},  {2, -900, -1}, {2, 500, -1},
+                 {3, -600, -1}, {3, -1010, 0}, {3, -1200, 1}, {3, -1500, 2}, {1, -800, -1}};
+    for (const auto& each : cases) {
+        data().play_mode = each.playMode;
+        tell(settled(each.score));
+        EXPECT_EQ(window.isShown("KW_END_DING_0"), each.badge >= 0) << each.score;
+        if (each.badge >= 0)
+            EXPECT_EQ(window.frame("KW_END_DING_0"), each.badge) << each.score;
+    }
+}
+
+TEST_F(LogicTest, ThePanelGoesWithEverythingOnTheTable)
+{
+    tell(settled(0));
+    logic->ShowOutMahs(4, true, 0);
+    logic->MoveEndPanelII(1);
+    EXPECT_FALSE(window.isShown("KW_END_PANEL"));
+    EXPECT_THAT(window.shown("KW_OUT_MAH_"), IsEmpty());
+}
+
+// ---- The fans
+
+class FanPageTest : public LogicTest
+{
+protected:
+    std::vector<std::string> lines()
+    {
+        std::vector<std::string> texts;
+        for (const std::string& key : window.shown("KW_END_FAN_0_"))
+            texts.push_back(window.text(key));
+        return texts;
+    }
+    std::string line(int32_t playMode, const TFANCNT& fan)
+    {
+        data().play_mode = playMode;
+        data().set_hu_fancnts(0, {fan});
+        logic->SetFanInfo(0);
+        return lines().at(0);
+    }
+};
+
+TEST_F(FanPageTest, EightLinesMakeAPage)
+{
+    std::vector<TFANCNT> fans;
+    for (const int32_t id : {1016, 1017, 1008, 1009, 1010, 1011, 1013, 1014})
+        fans.push_back({id, 1});
+    data().set_hu_fancnts(1, fans);
+    data().set_hu_ftpoint(1, 96);
+    logic->SetFanInfo(1);
+    EXPECT_THAT(lines(), testing::SizeIs(8));
+    EXPECT_THAT(window.shown("KW_FAN_PAGES"), IsEmpty());
+    EXPECT_EQ(window.text("KW_END_FAN_CNT_0"), "番数总计:96");
+
+    fans.push_back({106, 1});
+    data().set_hu_fancnts(1, fans);
+    logic->SetFanInfo(1);
+    const auto first = lines();
+    EXPECT_THAT(window.shown("KW_FAN_PAGES"), ElementsAre("KW_FAN_PAGES_NEXT"));
+    logic->TurnFanPages(false);
+    EXPECT_THAT(lines(), ElementsAre("暗杠"));
+    EXPECT_THAT(window.shown("KW_FAN_PAGES"), ElementsAre("KW_FAN_PAGES_PRE"));
+    logic->TurnFanPages(true);
+    EXPECT_EQ(lines(), first);
+
+    logic->SetFanInfo(2); // who has won nothing
+    EXPECT_THAT(lines(), IsEmpty());
+    EXPECT_FALSE(window.isShown("KW_END_FANS_0") || window.isShown("KW_END_FAN_CNT_0"));
+}
+
+TEST_F(FanPageTest, LinesSayWhatAFanIsWorthInThisGame)
+{
+    EXPECT_EQ(line(0, {1016, 1}), "清一色");
+    EXPECT_EQ(line(1, {1016, 1}), "清一色[15或20]");
+    EXPECT_EQ(line(2, {1004, 1}), "风一色[600]");
+    EXPECT_EQ(line(3, {1005, 1}), "屁胡[1]");
+    EXPECT_EQ(line(3, {1010, 2}), "红中杠(x4)");
+    EXPECT_EQ(line(1, {1019, 1}), "杠开[10]");
+    data().set_hu_type(0, HU_ROBBED_KONG);
+    EXPECT_EQ(line(1, {1019, 1}), "抢杠[10]");
+    EXPECT_EQ(line(2, {1019, 1}), "杠开[10]");
+    EXPECT_EQ(line(2, {1020, 1}), "抢杠[10]");
+}
+
+TEST_F(FanPageTest, ARobbedSeatsFansComeFromItsTiles)
+{
+    data().setjokers(tiles("3s"));
+    data().hong_zhong_gang = 1;
+    const struct
+    {
+        const char* hand;
+        std::vector<TCOMB> combs;
+        std::vector<int32_t> fans;
+    } cases[] = {
+        // Pungs of one suit, with a joker
+        {"111m22m44m3s",
+         {{tiles("5555m"), tiles("5555m"), {}, 1, COMB_TKONG}},
+         {1019, 1016, 1017, 1008, 1013}},
+        // A chow, two suits, no joker
+        {"1234m", {{tiles("567p"), tiles("567p"), tiles("5p"), 1, COMB_CHOW}}, {1019, 1009, 1008}},
+        // Only 2, 5 and 8
+        {"2255m", {{tiles("8888p"), tiles("8888p"), {}, -1, COMB_CKONG}}, {1019, 1003, 1009, 1013}},
+        // Honours alone
+        {"1122z",
+         {{tiles("444z"), tiles("444z"), tiles("4z"), 1, COMB_PUNG}},
+         {1019, 1004, 1009, 1008}},
+    };
+    data().setwalls(MahList(60, 0x11));
+    for (const auto& each : cases) {
+        const MahList hand = tiles(each.hand);
+        data().sethands(1, hand);
+        data().setcombs(1, each.combs);
+        std::vector<TFANCNT> found;
+        logic->findTFANCNATS(1, found);
+        std::vector<int32_t> ids;
+        for (const TFANCNT& fan : found)
+            ids.push_back(fan.id);
+        EXPECT_EQ(ids, each.fans) << each.hand;
+        MahList after;
+        data().gethands(1, after);
+        EXPECT_EQ(after, hand);
+    }
+}
+
+} // namespace

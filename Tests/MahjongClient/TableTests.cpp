@@ -1,0 +1,260 @@
+#include "LogicTest.h"
+
+#include "GuiTest.h"
+#include "TileText.h"
+
+// What stands around the tiles, and which tiles are shown how.
+
+namespace {
+
+using namespace ClientInterface::EVENT;
+using namespace ClientInterface::EVENT::BASIC;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+TEST_F(LogicTest, OnlyOpenActionsHaveButtons)
+{
+    const struct
+    {
+        int32_t power;
+        std::vector<std::string> buttons;
+    } cases[] = {
+        {ACT_PLAY, {}},
+        {ACT_CANCEL | ACT_PUNG, {"KW_ACT_BTN_CANCEL", "KW_ACT_BTN_PUNG"}},
+        {ACT_CANCEL | ACT_CKONG | ACT_PLAY, {"KW_ACT_BTN_CANCEL", "KW_ACT_BTN_KONG"}},
+        {ACT_CANCEL | ACT_TKONG | ACT_HU,
+         {"KW_ACT_BTN_CANCEL", "KW_ACT_BTN_HU", "KW_ACT_BTN_KONG"}},
+        {ACT_CHOW | ACT_PWAIT, {"KW_ACT_BTN_CHOW", "KW_ACT_BTN_WAIT"}},
+        {ACT_REPLACE, {"KW_ACT_BTN_REPLACE"}},
+    };
+    data().set_game_step_id(STEP_PLAY_MAH);
+    for (const auto& each : cases) {
+        data().set_act_power(0, each.power);
+        data().set_act_power(1, ~each.power); // not his
+        logic->ShowActionPanel(true);
+        EXPECT_EQ(window.shown("KW_ACT_BTN_"), each.buttons) << each.power;
+        EXPECT_EQ(window.isShown("KW_ACT_PANEL"), !each.buttons.empty()) << each.power;
+    }
+    window.forget();
+    data().set_game_step_id(STEP_WIN_LOST);
+    logic->ShowActionPanel(true);
+    EXPECT_THAT(window.commands, IsEmpty());
+}
+
+TEST_F(LogicTest, TheClockRestsWhileTheHandIsPrepared)
+{
+    for (const int step : {0, 1, 4, 9, 10, 12}) {
+        window.forget();
+        data().set_game_step_id(step);
+        logic->ShowClock(2, 15);
+        EXPECT_EQ(window.isShown("KW_MAH_CLOCK"), step == 0 || step >= 10) << step;
+    }
+    const auto clock = window.last<EventSetClock>(EVENT_SET_CLOCK, "KW_MAH_CLOCK");
+    EXPECT_EQ(clock.local, 2);
+    EXPECT_EQ(clock.seconds, 15u);
+}
+
+TEST_F(LogicTest, SeatWindsStandRoundFromTheBanker)
+{
+    data().setbanker(3); // at position 0
+    data().set_base_score(5);
+    logic->ShowMenFeng(true);
+    const int frames[] = {0, 2, 1, 3}; // the picture has west before south
+    for (int position = 0; position < 4; ++position)
+        EXPECT_EQ(window.frame("GAME_LAOZHUANG_" + std::to_string(position)), frames[position]);
+    EXPECT_EQ(window.text("GAME_BASE_TEXT"), "底: 5");
+    logic->ShowMenFeng(false);
+    EXPECT_THAT(window.shown("GAME_"), IsEmpty());
+}
+
+TEST_F(LogicTest, DiceThatDontExistShowNothing)
+{
+    logic->ThrowChip({{6, 0, 7, 1}, 2});
+    EXPECT_THAT(window.shown("KW_CHIP_"), ElementsAre("KW_CHIP_0", "KW_CHIP_3"));
+    EXPECT_STREQ(window.last<EventSetChipAni>(EVENT_SET_CHIP_ANI, "KW_CHIP_0").resName,
+                 "Game.Chip6");
+}
+
+TEST_F(LogicTest, PlatesShowWhoSitsThere)
+{
+    guests[1].score = 1200;
+    window.guests[2] = nullptr;
+    guests[3].state = USER_WATCHER;
+    logic->ShowPlayerName(4, true);
+    EXPECT_THAT(window.shown("KW_PLAYER_NAME_"),
+                ElementsAre("KW_PLAYER_NAME_1", "KW_PLAYER_NAME_2"));
+    EXPECT_EQ(window.text("KW_PLAYER_NAME_2"), "P1（开心豆:1200）");
+}
+
+TEST_F(LogicTest, AutomaticPlayCanBeEndedOnlyWhileItIsOn)
+{
+    const auto trustControls = [this] {
+        return std::array{window.isShown("KW_TRUST_PANEL"), window.isShown("KW_BTN_NOT_TRUST"),
+                          window.last<EventSetEnabled>(EVENT_SET_ENABLED, "KW_BTN_TRUST").enabled ==
+                              TRUE};
+    };
+    logic->SetTrust(false);
+    EXPECT_EQ(trustControls(), (std::array{false, false, false})); // no hand is played
+    data().set_game_step_id(STEP_PLAY_MAH);
+    logic->SetTrust(true);
+    EXPECT_EQ(trustControls(), (std::array{true, true, false}));
+    logic->SetTrust(false);
+    EXPECT_EQ(trustControls(), (std::array{false, false, true}));
+
+    guests[0].state = USER_WATCHER;
+    logic->SetTrust(true);
+    EXPECT_FALSE(data().istrust(0));
+    EXPECT_FALSE(window.isShown("KW_TRUST_PANEL"));
+}
+
+std::vector<int> codes(std::span<const EventTMahs> entries, int count)
+{
+    std::vector<int> mahs;
+    for (const EventTMahs& entry : entries.first(count))
+        mahs.push_back(entry.mah);
+    return mahs;
+}
+
+TEST_F(LogicTest, AConcealedKongShowsOneFace)
+{
+    const TCOMB kong{tiles("5555p"), tiles("5555p"), {}, -1, COMB_CKONG};
+    const TCOMB pung{tiles("777s"), tiles("777s"), tiles("7s"), 1, COMB_PUNG};
+    data().setcombs(0, {kong, pung});
+    logic->ShowPlayerMahs(1, true, 0);
+    const auto shown = window.last<EventSetPlayerMahs>(EVENT_SET_PLAYER_MAHS, "KW_PLAYER_MAH_1");
+    ASSERT_EQ(shown.combCount, 2);
+    EXPECT_THAT(codes(shown.combs[0].mahs, shown.combs[0].count),
+                ElementsAre(MAH_HIDDEN, MAH_HIDDEN, MAH_HIDDEN, 0x35));
+    EXPECT_THAT(codes(shown.combs[1].mahs, shown.combs[1].count), ElementsAre(0x27, 0x27, 0x27));
+    EXPECT_EQ(shown.combs[1].local, 2);
+
+    logic->ShowCombList({kong});
+    const auto offered =
+        window.last<EventSetAddCombListItem>(EVENT_SET_ADD_COMB_LIST_ITEM, "KW_COMB_LIST");
+    EXPECT_THAT(codes(offered.comb.mahs, offered.comb.count), ElementsAre(0x35, 0x35, 0x35, 0x35));
+}
+
+TEST_F(LogicTest, LimitsGreyOneCopyEach)
+{
+    data().sethands(0, tiles("133m"));
+    data().setdanfang(0, tiles("3m"));
+    data().set_play_lmts(0, tiles("13m"));
+    logic->ShowPlayerMahs(1, true, 0);
+    auto shown = window.last<EventSetPlayerMahs>(EVENT_SET_PLAYER_MAHS, "KW_PLAYER_MAH_1");
+    EXPECT_TRUE(shown.hand.mahs[0].disabled && shown.hand.mahs[1].disabled);
+    EXPECT_FALSE(shown.hand.mahs[2].disabled || shown.single.mahs[0].disabled);
+
+    data().set_play_lmts(0, tiles("333m"));
+    logic->ShowPlayerMahs(1, true, 0);
+    shown = window.last<EventSetPlayerMahs>(EVENT_SET_PLAYER_MAHS, "KW_PLAYER_MAH_1");
+    EXPECT_TRUE(shown.hand.mahs[1].disabled && shown.hand.mahs[2].disabled &&
+                shown.single.mahs[0].disabled);
+}
+
+TEST_F(LogicTest, ThePlayedTileFliesToWhoeverTakesIt)
+{
+    data().set_just_seat(3);
+    data().set_just_played(0x15);
+    logic->ShowShowingMah(true, 0, -1);
+    EXPECT_EQ(window.last<EventSetShowingMahs>(EVENT_SET_SHOWING_MAHS, "KW_SHOWING_MAH_0").mah.mah,
+              0x15);
+    const auto target = [this] {
+        return std::string(
+            window.last<EventFlyShowingMah>(EVENT_FLY_SHOWING_MAH, "KW_SHOWING_MAH_0").target);
+    };
+    logic->ShowShowingMah(false, 2, -1);
+    EXPECT_EQ(target(), "KW_OUT_MAH_0");
+    logic->ShowShowingMah(false, 1, 0);
+    EXPECT_EQ(target(), "KW_PLAYER_MAH_1");
+    EXPECT_TRUE(window.isShown("KW_SHOWING_MAH_0")); // it is still on its way
+}
+
+TEST_F(LogicTest, AClearedTableIsEmpty)
+{
+    data().set_game_step_id(STEP_PLAY_MAH);
+    data().set_act_power(0, ACT_CANCEL | ACT_HU);
+    data().sethands(0, tiles("19m"));
+    data().set_quan_feng(MAH_SOUTH);
+    data().set_lao_zhuang(1);
+    logic->ShowPlayerMahs(4, true, 0);
+    logic->ShowOutMahs(4, true, 0);
+    logic->ShowFlowers(4, true);
+    logic->ShowQuanFeng(true);
+    logic->ShowLaoZhuang(true);
+    logic->ShowMenFeng(true);
+    logic->ShowBaseScore(true);
+    logic->ShowActionPanel(true);
+    logic->ShowEndPanel(true);
+    EXPECT_THAT(window.shown("KW_PLAYER_MAH_"), testing::SizeIs(4));
+
+    logic->ClearTable();
+    for (const char* prefix : {"KW_PLAYER_MAH_", "KW_OUT_MAH_", "KW_FLOWER_", "KW_QUAN", "KW_LAO",
+                               "GAME_", "KW_BASE", "KW_ACT_PANEL", "KW_END_PANEL"})
+        EXPECT_THAT(window.shown(prefix), IsEmpty()) << prefix;
+}
+
+// ---- With nodes
+
+class TableNodesTest : public GuiTest
+{
+protected:
+    void SetUp() override
+    {
+        GuiTest::SetUp();
+        table.emplace();
+    }
+    void TearDown() override
+    {
+        table.reset();
+        GuiTest::TearDown();
+    }
+    GUI* node(const std::string& key, LONG x, LONG y, LONG w, LONG h, GUI* parent = nullptr)
+    {
+        return table->window.nodes[key] = add(parent ? parent : root, key.c_str(), x, y, w, h);
+    }
+
+    std::optional<LogicTable> table;
+};
+
+TEST_F(TableNodesTest, ShownButtonsCloseUpBehindThePassButton)
+{
+    GUI* const panel = node("KW_ACT_PANEL", 100, 400, 1, 1);
+    GUI* const pass = node("KW_ACT_BTN_CANCEL", 0, 0, 150, 80, panel);
+    GUI* const chow = node("KW_ACT_BTN_CHOW", 0, 0, 120, 80, panel);
+    GUI* const pung = node("KW_ACT_BTN_PUNG", 0, 0, 120, 80, panel);
+    GUI* const kong = node("KW_ACT_BTN_KONG", 0, 0, 100, 80, panel);
+    chow->SetRender(FALSE, FALSE, FALSE);
+    table->logic->ShowActionPanel(false);
+    EXPECT_EQ(pass->GetStartPosX(), 0);
+    EXPECT_EQ(pung->GetStartPosX(), 196);
+    EXPECT_EQ(kong->GetStartPosX(), 322);
+    EXPECT_EQ(panel->GetSize(), (SIZE{422, 182}));
+}
+
+TEST_F(TableNodesTest, FacesComeCloserForTheHand)
+{
+    for (const char* position : {"0", "2", "3"}) {
+        const LONG home = 100 * (position[0] - '0');
+        node(std::string("PlayerFaceBack") + position, home, 0, 10, 10);
+        node(std::string("KW_PLAYER_REFFACE_ORI_") + position, home, 0, 10, 10);
+        node(std::string("KW_PLAYER_REFFACE_") + position, home + 30, 40, 10, 10);
+    }
+    const auto places = [this] {
+        std::vector<LONG> found;
+        for (const char* key : {"PlayerFaceBack0", "PlayerFaceBack2", "PlayerFaceBack3"})
+            found.push_back(table->window.nodes[key]->GetStartPosX());
+        return found;
+    };
+    table->logic->MovePlayerFace(true);
+    frame(70);
+    EXPECT_THAT(places(), ElementsAre(30, 230, 330));
+    table->logic->MovePlayerFace(false);
+    EXPECT_THAT(places(), ElementsAre(0, 200, 300));
+
+    table->window.nodes.erase("KW_PLAYER_REFFACE_3");
+    table->logic->MovePlayerFace(true);
+    frame(70);
+    EXPECT_THAT(places(), ElementsAre(0, 200, 300));
+}
+
+} // namespace
