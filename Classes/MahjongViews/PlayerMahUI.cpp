@@ -32,6 +32,7 @@ BOOL PlayerMahUI::OnCreate(LONG /*parentW*/, LONG /*parentH*/)
             return;
         hand = new HandMahUI;
         hand->Create(caption, 1, 1, this, nullptr);
+        hand->SetVisible(FALSE);
         AppendChild(hand, 0, 0);
     };
     add(m_lpHand, "手牌");
@@ -100,15 +101,17 @@ void PlayerMahUI::SetMahs(std::vector<TCOMB_C>& combs, std::vector<TMAH_C>& hand
                           std::vector<TMAH_C>& single, BYTE mode)
 {
     const bool marks = mode == PLAYER_MAHS_DISABLED || mode == PLAYER_MAHS_JOKERS;
+    if (m_opening != Opening::None && (marks || mode == PLAYER_MAHS_END)) {
+        m_late = {combs, hand, single};
+        return;
+    }
     if (mode == PLAYER_MAHS_CLAIM || (marks && hand.size() == m_lpHand->GetMahCount() + 1u))
         setLastApart(hand, single);
     if (marks)
         return markMahs(combs, hand, single, mode);
-    if (mode == PLAYER_MAHS_END && m_opening != Opening::None) {
-        m_late = {combs, hand, single};
-        return;
-    }
     m_late.reset();
+    const bool stays = mode == PLAYER_MAHS_DRAW && !single.empty() && m_opening == Opening::None &&
+                       shows(combs, hand);
     setOpening(mode == PLAYER_MAHS_DEAL && hand.size() >= 4 ? Opening::Deal
                : mode == PLAYER_MAHS_SORT && !hand.empty()  ? Opening::FaceDown
                                                             : Opening::None);
@@ -119,8 +122,8 @@ void PlayerMahUI::SetMahs(std::vector<TCOMB_C>& combs, std::vector<TMAH_C>& hand
         return;
     }
     // A tile that the player has raised already stays up when he draws.
-    if (mode == PLAYER_MAHS_DRAW && !single.empty() && shows(combs, hand)) {
-        m_lpHand->SetDisable(hand);
+    if (stays) {
+        m_lpHand->SetDisable(asShown(hand));
     } else {
         setCombs(combs);
         setHand(hand);
@@ -137,17 +140,11 @@ void PlayerMahUI::SetMahs(std::vector<TCOMB_C>& combs, std::vector<TMAH_C>& hand
 void PlayerMahUI::markMahs(const std::vector<TCOMB_C>& combs, const std::vector<TMAH_C>& hand,
                            const std::vector<TMAH_C>& single, BYTE mode)
 {
-    if (m_opening == Opening::FaceDown) {
-        if (std::ranges::is_permutation(hand, m_sorted, {}, &TMAH_C::mah, &TMAH_C::mah))
-            m_sorted = hand;
-    } else if (mode == PLAYER_MAHS_DISABLED) {
-        m_lpHand->SetDisable(hand);
-    } else {
-        m_lpHand->FlyJokerMah(hand);
-    }
     if (mode == PLAYER_MAHS_DISABLED) {
+        m_lpHand->SetDisable(asShown(hand));
         m_lpSingle->SetDisable(single);
     } else {
+        m_lpHand->FlyJokerMah(hand);
         m_lpSingle->FlyJokerMah(single);
         setCombs(combs);
     }
@@ -158,9 +155,17 @@ bool PlayerMahUI::shows(const std::vector<TCOMB_C>& combs, const std::vector<TMA
     std::vector<TMAH_C> shown;
     m_lpHand->GetMahs(shown);
     return std::ranges::equal(m_combs, combs, {}, &CombMahUI::GetComb) &&
-           std::ranges::equal(shown, hand, [](const TMAH_C& left, const TMAH_C& right) {
+           std::ranges::equal(shown, asShown(hand), [](const TMAH_C& left, const TMAH_C& right) {
                return left.mah == right.mah && left.joker == right.joker;
            });
+}
+
+// From the left or the top, where the hands of the far seats end.
+std::vector<TMAH_C> PlayerMahUI::asShown(std::vector<TMAH_C> hand) const
+{
+    if (m_stand.order != 0)
+        std::ranges::reverse(hand);
+    return hand;
 }
 
 // Pairs, of a hand that is laid open, stand after all others.
@@ -196,6 +201,7 @@ void PlayerMahUI::setHand(const std::vector<TMAH_C>& hand)
     } else {
         m_lpHand->SetMahs(hand);
     }
+    m_lpHand->SetRender(!hand.empty(), FALSE, FALSE);
     SetChanged();
 }
 
@@ -224,7 +230,7 @@ void PlayerMahUI::setOpening(Opening opening)
 void PlayerMahUI::showSingle()
 {
     const bool waits = m_opening == Opening::Deal || m_opening == Opening::FaceDown;
-    m_lpSingle->SetRender(!waits, FALSE, FALSE);
+    m_lpSingle->SetRender(!waits && m_lpSingle->GetMahCount() > 0, FALSE, FALSE);
 }
 
 void PlayerMahUI::turnUp()
@@ -243,7 +249,7 @@ void PlayerMahUI::endOpening(UINT command)
     if (!m_late || m_opening != Opening::None)
         return;
     Tiles tiles = std::move(*m_late);
-    SetMahs(tiles.combs, tiles.hand, tiles.single, PLAYER_MAHS_END);
+    SetMahs(tiles.combs, tiles.hand, tiles.single, PLAYER_MAHS_SHOW);
 }
 
 LRESULT PlayerMahUI::OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam)

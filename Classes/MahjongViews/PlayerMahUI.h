@@ -5,7 +5,8 @@
 
 #include <optional>
 
-// How a seat takes its new tiles. Whatever moves, it ends as if they had been shown at once.
+// How a seat takes its new tiles. Whatever moves, it ends as if they had been shown at once. 5, 6
+// and 8 wait until a deal or a sort is over.
 enum PLAYER_MAHS_MODE : BYTE {
     PLAYER_MAHS_SHOW = 0,
     PLAYER_MAHS_DEAL = 1,     // the hand arrives four tiles at a time
@@ -15,7 +16,7 @@ enum PLAYER_MAHS_MODE : BYTE {
     PLAYER_MAHS_DISABLED = 5, // only greys tiles and ungreys them
     PLAYER_MAHS_JOKERS = 6,   // marks the jokers; they move to the front of the hand
     PLAYER_MAHS_DRAW = 7,     // the tile beside the hand falls onto its place
-    PLAYER_MAHS_END = 8,      // waits until a deal or a sort is over
+    PLAYER_MAHS_END = 8,      // the hand may lie open
     PLAYER_MAHS_CLEAR = 9,    // no tiles at all
 };
 
@@ -81,6 +82,7 @@ private:
     void markMahs(const std::vector<TCOMB_C>& combs, const std::vector<TMAH_C>& hand,
                   const std::vector<TMAH_C>& single, BYTE mode);
     bool shows(const std::vector<TCOMB_C>& combs, const std::vector<TMAH_C>& hand) const;
+    std::vector<TMAH_C> asShown(std::vector<TMAH_C> hand) const;
     void setCombs(const std::vector<TCOMB_C>& combs);
     void setHand(const std::vector<TMAH_C>& hand);
     void setSingle(const std::vector<TMAH_C>& single);
