@@ -1,8 +1,10 @@
 #include "BaseScene.h"
 #include "OutMahUI.h"
+#include "PlayerMahUI.h"
 
 #include "Director.h"
 #include "Files.h"
+#include "MahTypes.h"
 
 #include <benchmark/benchmark.h>
 
@@ -66,15 +68,45 @@ void setDiscardsOf24(benchmark::State& state)
 }
 BENCHMARK(setDiscardsOf24)->Unit(benchmark::kMicrosecond);
 
-// The hands and discards of four seats, while nothing moves.
+// With two melds, other ones every time.
+void setSeat(PlayerMahUI* seat, int round)
+{
+    std::vector<TCOMB_C> combs;
+    for (const CombFlag flag : {COMB_PUNG, COMB_MKONG}) {
+        const std::vector<TMAH_C> kong(flag == COMB_PUNG ? 3 : 4, mahs(1, ++round).front());
+        combs.push_back({kong, {}, mahs(1, round), static_cast<int16_t>(round % 4), flag});
+    }
+    std::vector<TMAH_C> hand = mahs(7, round);
+    std::vector<TMAH_C> single = mahs(1, round);
+    seat->SetMahs(combs, hand, single, PLAYER_MAHS_SHOW);
+}
+
+PlayerMahUI* addSeat(CBaseScene* scene, BYTE local)
+{
+    auto* seat = add<PlayerMahUI>(scene, 0, 300 * local);
+    seat->SetParam(1, local);
+    seat->SetCombFromStyle(CombMahUI::FROM_TURNED);
+    return seat;
+}
+
+// After each tile that is played.
+void setWholeSeat(benchmark::State& state)
+{
+    PlayerMahUI* seat = addSeat(runScene(), 1);
+    for (int round = 0; auto _ : state) {
+        setSeat(seat, ++round);
+        seat->UpdateMahUI();
+    }
+    engine::Director::instance().closeWindow();
+}
+BENCHMARK(setWholeSeat)->Unit(benchmark::kMicrosecond);
+
+// The tiles and discards of four seats, while nothing moves.
 void frameOfFourSeats(benchmark::State& state)
 {
-    constexpr BYTE kHands[] = {5, 1, 8, 11};
     CBaseScene* scene = runScene();
-    for (int16_t local = 0; local < 4; ++local) {
-        auto* hand = add<HandMahUI>(scene, 0, 300 * local);
-        hand->SetMahParam({1, kHands[local], static_cast<BYTE>(local % 2 == 0)});
-        hand->SetMahs(mahs(14));
+    for (BYTE local = 0; local < 4; ++local) {
+        setSeat(addSeat(scene, local), local);
         auto* discards = add<OutMahUI>(scene, 900, 300 * local);
         discards->SetGroupID(1);
         discards->SetLocal(local);
