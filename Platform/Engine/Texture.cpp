@@ -81,6 +81,12 @@ void Texture::setRepeat(bool repeat)
     m_repeat = repeat;
 }
 
+void Texture::setShrinks(bool shrinks)
+{
+    m_changed = m_changed || m_shrinks != shrinks;
+    m_shrinks = shrinks;
+}
+
 void Texture::bind()
 {
     if (m_name == 0 || m_context != currentContext) {
@@ -98,7 +104,9 @@ void Texture::upload()
     const GLint wrap = m_repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_GENERATE_MIPMAP, m_shrinks);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+                    m_shrinks ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, m_width, m_height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                  m_pixels.data());
@@ -127,6 +135,7 @@ Texture* TextureCache::load(const std::string& name)
         return nullptr;
     }
     auto* texture = new Texture(picture.width, picture.height, std::move(picture.pixels));
+    texture->setShrinks(true);
     cache()[path] = Ref<Texture>::adopt(texture);
     return texture;
 }

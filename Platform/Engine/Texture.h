@@ -24,8 +24,12 @@ public:
     // As given, but premultiplied.
     const std::vector<uint8_t>& pixels() const { return m_pixels; }
 
-    // Linear filter, repeated on both axes: a rectangle larger than the picture tiles it.
+    // Repeated on both axes: a rectangle larger than the picture tiles it.
     void setRepeat(bool repeat);
+    // Keeps smaller copies for being shown smaller. At a quarter of its size, a part of the picture
+    // then reads up to 4 pixels beyond its edge: parts that share a picture leave that gap between
+    // them, filled with their own edges, and start at multiples of 4.
+    void setShrinks(bool shrinks);
 
     // For drawing code only: uploads when needed and binds.
     void bind();
@@ -44,6 +48,7 @@ private:
     uint32_t m_name = 0;    // of the GL
     uint32_t m_context = 0; // in which the name means something
     bool m_repeat = false;
+    bool m_shrinks = false;
     bool m_changed = true; // since it was uploaded
 };
 

@@ -136,6 +136,20 @@ TEST_F(SpriteTest, ShowsAPartOfItsTextureAndRepeatsIt)
     }
 }
 
+// Lines of one pixel become an even grey, not a pattern of their own.
+TEST_F(SpriteTest, SmallPicturesShowAllTheirPixels)
+{
+    std::vector<uint8_t> lines;
+    for (int i = 0; i < 64 * 64; ++i)
+        lines.insert(lines.end(), 4, i % 2 ? 255 : 0);
+    const auto texture = Ref<Texture>::adopt(new Texture(64, 64, lines));
+    texture->setShrinks(true);
+    show(texture, {0, 0})->setScale(0.25f);
+    draw();
+    for (int x = 25; x < 39; ++x)
+        EXPECT_NEAR(at(x, 32).red, 128, 2) << x;
+}
+
 TEST_F(SpriteTest, MixesColourOpacityAndWhatLiesBelow)
 {
     show(fields(1, {kRed}), {0, 0});
