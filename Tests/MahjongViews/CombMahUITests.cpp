@@ -10,7 +10,7 @@ protected:
     static TCOMB_C meld(CombFlag flag, const std::vector<BYTE>& codes, BYTE taken = 0,
                         int16_t local = -1)
     {
-        return {mahs(codes), {}, taken ? mahs(std::vector<BYTE>{taken}) : mahs(0), local, flag};
+        return {mahs(codes), {}, taken ? one(taken) : mahs(0), local, flag};
     }
     CombMahUI* show(const TCOMB_C& comb, tagMahParam param)
     {

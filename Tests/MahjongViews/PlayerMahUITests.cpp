@@ -62,7 +62,7 @@ protected:
     }
     static TCOMB_C pung(BYTE code, int16_t from)
     {
-        return {mahs({code, code, code}), {}, mahs({code}), from, COMB_PUNG};
+        return {mahs({code, code, code}), {}, one(code), from, COMB_PUNG};
     }
     // What stands where, from the left or the top.
     static Log places(PlayerMahUI* seat)
@@ -170,7 +170,7 @@ TEST_F(PlayerMahTest, EndsLikeANewOne)
             if (kind == 1)
                 comb = {mahs({code, BYTE(code + 1), BYTE(code + 2)}),
                         {},
-                        mahs({BYTE(code + below(3))}),
+                        one(static_cast<BYTE>(code + below(3))),
                         from,
                         COMB_CHOW};
             else if (kind == 2)

@@ -7,8 +7,8 @@
 #include "Files.h"
 
 // Tile views with an appearance of their own, which all tests of the program share. Group 1 has the
-// gathers that the game uses, in the sizes of kGathers. Group 2 has what else can be said: gathers 1
-// and 4 pictures of disabled tiles, 2 a mark on them, 3 a shadow.
+// gathers that the game uses, in the sizes of kGathers. Group 2 has what else can be said: gathers
+// 1 and 4 pictures of disabled tiles, 2 a mark on them, 3 a shadow.
 class TileTest : public PictureTest
 {
 protected:
@@ -50,6 +50,7 @@ protected:
             records.push_back({code, 0, 0, 0, {}});
         return records;
     }
+    static std::vector<TMAH_C> one(BYTE code) { return mahs(std::vector<BYTE>{code}); }
     // 1 to 9 of one suit, then the next.
     static std::vector<TMAH_C> mahs(int count)
     {

@@ -1,0 +1,104 @@
+#include "TileTest.h"
+
+#include "CombMahListUI.h"
+
+#include "MahTypes.h"
+
+namespace {
+
+class Host : public GUI
+{
+public:
+    explicit Host(Log& log) : m_log(log) {}
+    LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override
+    {
+        if (id != GCMD_COMB_CHOSEN)
+            return 0;
+        // Who chooses closes the list, before he looks at the meld.
+        if (wparam == GCMD_MOUSE_LBUTTON)
+            static_cast<CombMahListUI*>(sender)->ClearList();
+        const auto* comb = reinterpret_cast<const TCOMB_C*>(lparam);
+        m_log.push_back(std::to_string(wparam) + ": " + std::to_string(comb->mahs.front().mah) +
+                        " from " + std::to_string(comb->local));
+        return 0;
+    }
+
+private:
+    Log& m_log;
+};
+
+} // namespace
+
+class CombMahListTest : public TileTest
+{
+protected:
+    void SetUp() override
+    {
+        TileTest::SetUp();
+        auto* host = new Host(told);
+        host->Create("host", 960, 640, nullptr, nullptr);
+        root->AppendChild(host, 0, 0);
+        list = addView<CombMahListUI>(0, 0, {1, 2});
+        host->AppendChild(list, 100, 100);
+        list->SetOwner(host);
+    }
+    // The chows of a 3 that the seat before has played.
+    void offer(BYTE first)
+    {
+        list->AddListItem(
+            {mahs({first, BYTE(first + 1), BYTE(first + 2)}), {}, one(19), 0, COMB_CHOW}, 0);
+    }
+
+    Log heard() { return std::exchange(told, {}); }
+
+    Log told;
+    CombMahListUI* list = nullptr;
+};
+
+// Backs of 16 x 16 with the common margins.
+TEST_F(CombMahListTest, StandsSideBySide)
+{
+    list->ClearList();
+    frame();
+    EXPECT_EQ(list->GetSize(), (tagSIZE{236, 126}));
+    for (const BYTE first : {17, 18, 19})
+        offer(first);
+    list->SetStartXHor(200);
+    frame();
+    EXPECT_EQ(list->GetSize(), (tagSIZE{288, 86}));
+    for (size_t i = 0; i < 3; ++i)
+        EXPECT_EQ(list->GetItemUI(i)->GetStartPos(), (tagPOINT{200 + 26 * LONG(i), 11}));
+    const GUI* last = list->GetItemUI(2);
+    list->ClearList();
+    offer(17);
+    frame();
+    EXPECT_EQ(list->GetItemCount(), 1u);
+    EXPECT_FALSE(last->IsVisible());
+}
+
+TEST_F(CombMahListTest, GreysTheTakenTileAndTurnsNone)
+{
+    offer(18);
+    frame();
+    auto* view = static_cast<CombMahUI*>(list->GetItemUI(0)->GetNextChild(nullptr));
+    EXPECT_TRUE(view->GetOneExist(19)->IsDisable());
+    EXPECT_EQ(view->GetOneExist(19)->GetGatherID(), 2);
+    EXPECT_FALSE(view->GetOneExist(18)->IsDisable());
+}
+
+TEST_F(CombMahListTest, TellsWhatTheFingerDoes)
+{
+    offer(17);
+    offer(18);
+    frame();
+    const float x = 100 + 10 + 26 + 8, y = 100 + 11 + 8;
+    down(x, y);
+    EXPECT_EQ(heard(), (Log{"33: 18 from 0"}));
+    move(800, 500);
+    EXPECT_EQ(heard(), (Log{"35: 18 from 0"}));
+    up(800, 500);
+    down(x, y);
+    up(x, y);
+    EXPECT_EQ(heard(), (Log{"33: 18 from 0", "35: 18 from 0", "36: 18 from 0"}));
+    EXPECT_EQ(list->GetItemCount(), 0u);
+}
