@@ -392,12 +392,16 @@ BOOL HandMahUI::FlyJokerMah(const std::vector<TMAH_C>& mahs)
         if (record != mahs.end())
             mah->SetJoker(record->joker);
     }
-    // Tiles that are still being dealt or sorted stay in their order.
-    const bool flying = m_nNextFlying != kNoFlight || m_jokerStage != JokerStage::None;
-    if (flying || std::ranges::is_partitioned(m_mahs, leads))
+    if (std::ranges::is_partitioned(m_mahs, leads))
         return TRUE;
     UpdateMahUI();
     std::ranges::stable_partition(m_mahs, leads);
+    // Tiles that are in the air come down in the new order.
+    if (m_nNextFlying != kNoFlight || m_jokerStage != JokerStage::None) {
+        orderChildren();
+        SetChanged();
+        return TRUE;
+    }
     SetCapture(FALSE);
     m_jokerStage = JokerStage::Leaving;
     for (MahUI* mah : m_mahs)
