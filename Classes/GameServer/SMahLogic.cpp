@@ -117,8 +117,6 @@ void CSMahLogic::LookerEnter(RefPtr<IUser> user)
     const int32_t step = getmd()->get_game_step_id();
     sendState(user);
     if (step == STEP_PLAY_MAH) {
-        for (const int16_t seat : seats())
-            SendOutMah(seat, user);
         SendTurnData(user);
         SendClock(user);
         sendWaits(user);
@@ -154,8 +152,10 @@ void CSMahLogic::sendState(RefPtr<IUser> user)
         SendJokers(user);
     }
     if (step >= STEP_FIRST_REPLACE)
-        for (const int16_t seat : seats())
+        for (const int16_t seat : seats()) {
             SendFlower(seat, user);
+            SendOutMah(seat, user);
+        }
 }
 
 void CSMahLogic::sendWaits(RefPtr<IUser> user)

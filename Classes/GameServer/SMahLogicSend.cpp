@@ -118,10 +118,11 @@ void CSMahLogic::SendEndResult(RefPtr<IUser> user)
 
 // --- The wall
 
+// The clients take the opened tiles out when they hear of each.
 void CSMahLogic::SendWallMah(bool show, RefPtr<IUser> user)
 {
     const CMahData& data = *getmd();
-    SendTo(user, msgWallMah{.wallCount = data.countwalls(),
+    SendTo(user, msgWallMah{.wallCount = byte(data.countwalls() + data.countopens()),
                             .asc = byte(data.getasc()),
                             .desc = byte(data.getdesc()),
                             .firstAsc = byte(data.get_first_asc()),

@@ -78,14 +78,17 @@ TEST(HandMessages, WhoeverComesBackGetsTheWholeHand)
     table.data.setwaiting(0, true);
     table.data.set_just_waiting(1, true);
     EXPECT_THAT(comeBack(table.player(2)),
-                ElementsAre(513, 544, 519, 535, 535, 534, 535, 529, 530, 536, 546, 520, 545, 551,
-                            552, 518, 517, 515));
+                ElementsAre(513, 544, 519, 535, 535, 534, 535, 529, 530, 536, 546, 547, 520, 545,
+                            551, 552, 518, 517, 515));
+    EXPECT_EQ(table.told<msgOutMah>(table.player(2))[0].tiles.get(), tiles("1m"));
+    EXPECT_EQ(table.told<msgWallMah>(table.player(2))[0].wallCount, table.data.countwalls() + 1)
+        << "he will take out the opened tile";
     const auto backs = table.told<msgPlayerBack>(table.player(2));
     ASSERT_THAT(backs, SizeIs(3));
     EXPECT_EQ(backs[2].seat, 3);
     EXPECT_THAT(backs[2].combs[0].tiles.get(), ElementsAre(114, 114, 114, 114));
 
-    // A watcher also needs the discards, and sees no hand.
+    // A watcher sees no hand.
     table.messages.clear();
     const RefPtr<CPlayer> watcher = table.watch(3);
     EXPECT_THAT(gameIds(table, watcher), ElementsAre(513, 544, 519, 535, 535, 535, 535, 529, 530,
