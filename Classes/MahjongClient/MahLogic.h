@@ -125,7 +125,6 @@ public:
 
     // ---- MahLogicTable.cpp: players and the state of the table
 
-    void ShowBtn(const std::string& key, bool show, bool enable);
     void ShowPlayerName(int16_t local, bool show);
     void ShowPlayerReady(int16_t local, bool show);
     virtual void SetTrust(bool trust) = 0;
@@ -234,7 +233,7 @@ protected:
     void OnMsgTurnData(const msgTurnData& message);
     void OnMsgFlower(const msgFlower& message);
     void OnMsgOutMah(const msgOutMah& message);
-    void OnMsgFanCnt(const msgFanCnt& message);
+    virtual void OnMsgFanCnt(const msgFanCnt& message);
     void OnMsgEndResult(const msgEndResult& message);
     void OnMsgTWait(const msgTWait& message);
     void OnMsgJustWaiting(const msgJustWaiting& message);
@@ -269,6 +268,7 @@ private:
     void redrawHand();
     void setCombs(int16_t seat, std::span<const msgComb> records);
     void dropOffers();
+    void beginTurns();
     void noteAlready4(int16_t seat, MahCode mah);
     void applyWin(int16_t seat);
     void passTurnAfterWin();

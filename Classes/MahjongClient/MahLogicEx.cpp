@@ -1,5 +1,6 @@
 #include "MahLogicEx.h"
 
+#include "FanTypes.h"
 #include "GameArea.h"
 #include "SysFunc.h"
 
@@ -103,6 +104,18 @@ void CCMahLogicEx::OnMsgTake(const msgTake& message)
 {
     getfw()->PlayEffect("Game.snd_Take", FALSE);
     CCMahLogic::OnMsgTake(message);
+}
+
+// The table deals out the last tiles without a word. Who wins with his has drawn it, whatever was
+// played before.
+void CCMahLogicEx::OnMsgFanCnt(const msgFanCnt& message)
+{
+    CCMahLogic::OnMsgFanCnt(message);
+    for (const msgFanData& fan : std::span(message.fans).first(message.fanCount))
+        if (fan.fanId == _IsSDFanTypeHaiDiLaoYue::ID) {
+            getmd()->set_hu_type(message.seat, HU_SELF_DRAWN);
+            getmd()->setdiscard(message.seat, 0);
+        }
 }
 
 // The first word of a table to who sits down there. A hand that is running is told after it.

@@ -94,6 +94,7 @@ protected:
     void OnMsgEndGame(const msgEndGame& message) override;
     void OnMsgRelinkEnter(const msgRelinkEnter& message) override;
     void OnMsgTake(const msgTake& message) override;
+    void OnMsgFanCnt(const msgFanCnt& message) override;
     void OnMsgResult(const msgResult& message) override; // MahLogicExEnd.cpp
     void OnMsgGameRule(const msgGameRule& message) override;
     void OnSynLaiZiPiData(const synLaiZiPiData& message) override;

@@ -153,6 +153,9 @@ void CCMahLogic::redrawHand()
 {
     if (!IsGameing())
         return;
+    // Who comes while the tiles are dealt hears nothing of turns.
+    if (getmd()->get_game_step_id() >= STEP_TAKE_FIRST && getmd()->getstate(0) == TURN_NONE)
+        beginTurns();
     const int16_t all = get_max_player();
     ShowWall(true);
     ShowPlayerMahs(all, true, MAHS_REDRAW);
@@ -325,9 +328,16 @@ void CCMahLogic::OnMsgPlayLmts(const msgPlayLmts& message)
 
 // --- Turns -----------------------------------------------------------------------------------
 
-void CCMahLogic::OnMsgTakeFirst(const msgTakeFirst&)
+// The banker has drawn with the deal.
+void CCMahLogic::beginTurns()
 {
     getmd()->addstate(TURN_TAKE);
+    getmd()->set_who_play(getmd()->getbanker());
+}
+
+void CCMahLogic::OnMsgTakeFirst(const msgTakeFirst&)
+{
+    beginTurns();
     ClearWaitAniKey();
     ShowPlayerMahs(get_max_player(), true, MAHS_DEAL);
     ShowWall(true);
