@@ -24,44 +24,42 @@ void HintBanner::InitAllFramePos()
     banner->StopAction(m_move);
     banner->SetStartPos(m_place->x, m_place->y - banner->GetGuiH());
     banner->SetRender(FALSE, FALSE, FALSE);
-    showNext();
+    showFirst();
 }
 
 bool HintBanner::ShowDialogHint(const std::string& title, const std::string& text)
 {
     if (std::ranges::find(kTitles, title) == std::end(kTitles))
         return false;
-    const GUI* banner = this->banner();
-    if (!banner)
-        return true;
-    m_waiting.push_back(text);
-    if (m_place && !banner->IsRender())
-        showNext();
+    m_hints.push_back(text);
+    if (m_hints.size() == 1)
+        showFirst();
     return true;
 }
 
 void HintBanner::OnMoveFinished()
 {
     GUI* banner = this->banner();
-    if (!banner || !m_place)
+    if (!banner || m_hints.empty())
         return;
-    if (!std::exchange(m_isLeaving, !m_isLeaving)) {
+    if (!m_isLeaving) {
+        m_isLeaving = true;
         m_move = banner->AutoMoveTo(m_place->x, m_place->y - banner->GetGuiH(), kSlide, kStay);
         return;
     }
     banner->SetRender(FALSE, FALSE, FALSE);
-    showNext();
+    m_hints.pop_front();
+    showFirst();
 }
 
-void HintBanner::showNext()
+void HintBanner::showFirst()
 {
     GUI* banner = this->banner();
-    m_isLeaving = false;
-    if (m_waiting.empty())
+    if (!banner || !m_place || m_hints.empty())
         return;
     if (auto* line = dynamic_cast<uiTextCtrl*>(m_window.GetCfgGui("FW", "KW_TEXT_DIALOG_HINT")))
-        line->SetText(m_waiting.front().c_str(), 0);
-    m_waiting.pop_front();
+        line->SetText(m_hints.front().c_str(), 0);
+    m_isLeaving = false;
     banner->SetRender(TRUE, FALSE, FALSE);
     m_move = banner->AutoMoveTo(m_place->x, m_place->y, kSlide, 0);
 }

@@ -13,7 +13,7 @@ class HintBanner
 public:
     explicit HintBanner(GCFW::uiFrameworkInterface& window) : m_window(window) {}
 
-    // The table is entered: the banner begins anew, and what was said before is shown now.
+    // The table is entered: hints that came before are shown now, and one that was cut off anew.
     void InitAllFramePos();
     // False when the title is none that a hint may have.
     bool ShowDialogHint(const std::string& title, const std::string& text);
@@ -21,11 +21,11 @@ public:
 
 private:
     GUI* banner();
-    void showNext();
+    void showFirst();
 
     GCFW::uiFrameworkInterface& m_window;
     std::optional<POINT> m_place; // where it stands, from the first entering on
     bool m_isLeaving = false;
     UINT m_move = 0;
-    std::deque<std::string> m_waiting;
+    std::deque<std::string> m_hints; // the first is on the screen
 };

@@ -2,7 +2,16 @@
 
 #include "MainWnd.h"
 
-void MainWnd::InitCommonPanel() {}
+#include <algorithm>
+
+void MainWnd::InitCommonPanel()
+{
+    if (!control("KW_CHAT_COMMON_PANEL"))
+        return;
+    m_talks = readTalkList();
+    std::ranges::stable_sort(m_talks, {}, &Talk::indexId);
+}
+
 void MainWnd::InitHistoryPanel() {}
 void MainWnd::addToHistory(const std::string&) {}
 std::string MainWnd::historyLine(UINT)

@@ -1,0 +1,258 @@
+#include "WindowTest.h"
+
+#include "EditCtrl.h"
+#include "PushButton.h"
+#include "ScrollBar.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+class ControlTest : public WindowTest
+{
+protected:
+    // What was counted of the player since the last call.
+    std::string counted() { return shell.asked("SaveIntData(KW_DATA_ACQ_"); }
+    std::string stored() { return shell.asked("SaveStringData(KW_DATA_"); }
+    std::string volumes()
+    {
+        std::string text;
+        for (const std::string& volume : {"MUSIC", "EFFECT"}) {
+            const auto& bar = at<uiScrollBar>("KW_SCROLLBAR_" + volume);
+            const bool filled = shown("KW_GUI_SET_" + volume);
+            text += std::to_string(bar.GetScrollPos()) + " " +
+                    std::to_string(filled ? at("KW_CROP_SET_" + volume).GetGuiW() : 0) + " ";
+        }
+        return text + std::to_string(std::lround(window->GetBackgroundMusicVolume() * 100)) + " " +
+               std::to_string(std::lround(window->GetEffectsVolume() * 100));
+    }
+    void check(const std::string& key, UINT state)
+    {
+        at<uiPushButton>(key).SetCheck(state, TRUE);
+        command(key, GCMD_CHECK_CHANGED);
+    }
+};
+
+TEST_F(ControlTest, WaysOutOfTheTable)
+{
+    struct Way
+    {
+        const char* button;
+        Log offline, online;
+    };
+    const Way ways[] = {{"KW_BTN_LEAVE", {"12 1"}, {"11 1"}},
+                        {"KW_BTN_LEAVE_GAME", {"12 1"}, {"11 8"}},
+                        {"KW_BTN_SET", {"12 6"}, {"11 6"}},
+                        {"KW_BTN_CHANGE_SEAT", {}, {"other table"}}};
+    for (const bool online : {false, true}) {
+        open(online);
+        for (const Way& way : ways) {
+            click("KW_BTN_EXIT_MENU");
+            EXPECT_TRUE(shown("KW_BUFFER_EXIT_BTNS"));
+            click(way.button);
+            EXPECT_FALSE(shown("KW_BUFFER_EXIT_BTNS"));
+            EXPECT_EQ(std::exchange(moves, {}), online ? way.online : way.offline) << way.button;
+        }
+        window->ReqConsoleToOnline();
+        window->ReqConsoleResetGame();
+        EXPECT_EQ(std::exchange(moves, {}), online ? Log() : (Log{"to the lobby", "new table"}));
+        window->RemoveSelf(TRUE);
+        frame();
+    }
+}
+
+// The game hears of everything first, and may keep it for itself.
+TEST_F(ControlTest, TheGameComesFirst)
+{
+    open();
+    game().heard.clear();
+    game().takes = {"control"};
+    click("KW_BTN_CHAT");
+    EXPECT_THAT(game().heard, ElementsAre("control KW_BTN_CHAT 544"));
+    EXPECT_FALSE(shown("KW_GUI_CHAT_BACK"));
+}
+
+TEST_F(ControlTest, ATouchBesideAPanelClosesIt)
+{
+    open();
+    for (const auto& [button, panel] : {std::pair("KW_BTN_CHAT", "KW_GUI_CHAT_BACK"),
+                                        {"KW_BTN_EMOTION", "KW_GUI_EMOTION_BACK"},
+                                        {"KW_BTN_EXIT_MENU", "KW_BUFFER_EXIT_BTNS"},
+                                        {"KW_BTN_SET_INGAME", "KW_GUI_SET_INGAME"}}) {
+        click(button);
+        EXPECT_EQ(at("KW_HAND_CARDS_1").IsCapture(), panel != std::string("KW_GUI_SET_INGAME"));
+        RECT rect;
+        at(panel).GetWorldRect(rect);
+        window->OnCursorDown(0, rect.left + 1, rect.top + 1);
+        EXPECT_TRUE(shown(panel)) << panel;
+        window->OnCursorDown(0, rect.left - 1, rect.top + 1);
+        EXPECT_FALSE(shown(panel)) << panel;
+        EXPECT_TRUE(at("KW_HAND_CARDS_1").IsCapture());
+    }
+}
+
+TEST_F(ControlTest, TheChatPanelSendsAndCloses)
+{
+    open();
+    sitDown(kSelf, 0);
+    auto& edit = at<uiEditCtrl>("KW_EDIT_CHAT");
+    const auto said = [&](const std::string& control, UINT entry = 0) {
+        click("KW_BTN_CHAT");
+        click("KW_BTN_EMOTION");
+        click(control, entry);
+        EXPECT_FALSE(shown("KW_GUI_CHAT_BACK"));
+        const auto boxes = sent<msgMessageBox>();
+        return boxes.empty() ? "" : std::string(boxes[0].Text);
+    };
+    edit.SetText("hello", 0);
+    EXPECT_EQ(said("KW_CHAT_PANEL_BTN_SEND"), "hello");
+    EXPECT_STREQ(edit.GetText(), "");
+    EXPECT_EQ(said("KW_CHAT_PANEL_BTN_SEND"), "");
+    EXPECT_EQ(said("KW_CHAT_COMMON_PANEL", 2), "2");
+    EXPECT_EQ(said("KW_CHAT_EMOTION_PANEL", 7), "[/7e]");
+    EXPECT_FALSE(shown("KW_GUI_EMOTION_BACK"));
+
+    command("KW_CHAT_PANEL_BTN_HISTORY", GCMD_RADIO_CHANGED);
+    command("KW_CHAT_PANEL_BTN_COMMON", GCMD_RADIO_CHANGED);
+    EXPECT_TRUE(shown("KW_CROP_CHAT_COMMON"));
+    EXPECT_FALSE(shown("KW_CROP_CHAT_HISTORY"));
+    EXPECT_FALSE(shown("KW_CROP_CHAT_EMOTION"));
+}
+
+TEST_F(ControlTest, SettingsBeginWithTheirDefaults)
+{
+    window = nullptr;
+    open();
+    window->OnEnter();
+    EXPECT_EQ(volumes(), "33 13 100 40 33 100");
+    EXPECT_EQ(stored(), "LOCAL_LAN, 1)\nANIMATE, 1)\nLESS_ELEC, 0)\nAUTO_START, 0)\n"
+                        "QUAKE_ALARM, 0)\nMUSIC, 33)\nEFFECT, 100)\n");
+    EXPECT_TRUE(at<uiPushButton>("KW_BTN_ANIMATE").GetCheck());
+    EXPECT_FALSE(at<uiPushButton>("KW_BTN_AUTO_START").GetCheck());
+}
+
+TEST_F(ControlTest, AVolumeIsKeptWhenTheThumbIsDropped)
+{
+    open();
+    const auto scroll = [&](UINT position, UINT how) {
+        at<uiScrollBar>("KW_SCROLLBAR_MUSIC").SetScrollPos(static_cast<LONG>(position));
+        command("KW_SCROLLBAR_MUSIC", GCMD_HORZ_SCROLL, position, how);
+    };
+    scroll(50, uiScrollBar::SCROLL_MOVED);
+    EXPECT_EQ(volumes(), "50 20 100 40 50 100");
+    EXPECT_EQ(stored(), "");
+    scroll(60, uiScrollBar::SCROLL_DROPPED);
+    EXPECT_EQ(stored(), "MUSIC, 60)\n");
+
+    // Saving power silences the game, until the player moves a bar.
+    check("KW_BTN_LESS_ELEC", 1);
+    EXPECT_EQ(volumes(), "0 0 0 0 0 0");
+    scroll(10, uiScrollBar::SCROLL_MOVED);
+    EXPECT_FALSE(at<uiPushButton>("KW_BTN_LESS_ELEC").GetCheck());
+    EXPECT_EQ(volumes(), "10 4 0 0 10 0");
+}
+
+TEST_F(ControlTest, UseIsCounted)
+{
+    open();
+    click("KW_BTN_SET_INGAME");
+    EXPECT_EQ(counted(), "7_1, 1)\n");
+    const auto close = [&](const char* before, const char* now) {
+        click("KW_BTN_SET_INGAME");
+        shell.answer("LoadStringData KW_DATA_TEMP_MUSIC", before);
+        shell.answer("LoadStringData KW_DATA_MUSIC", now);
+        counted();
+        window->OnCursorDown(0, 0, 0);
+        return counted();
+    };
+    EXPECT_EQ(close("100", "60"), "8_4, 1)\n");
+    EXPECT_EQ(close("100", "100"), "");
+    EXPECT_EQ(close("0", "100"), "8_5, 1)\n");
+    EXPECT_EQ(close("0", "80"), "8_5, 1)\n");
+
+    // Names that nobody knows would be counted nowhere.
+    CDataCollect& collect = *CDataCollect::sharedData();
+    for (const char* option : {"LOCAL_LAN", "ANIMATE", "LESS_ELEC", "AUTO_START"})
+        for (const UINT state : {1, 0})
+            check(std::string("KW_BTN_") + option, state);
+    for (const char* volume : {"MUSIC", "EFFECT"})
+        command(std::string("KW_SCROLLBAR_") + volume, GCMD_HORZ_SCROLL, 25, 2);
+    for (const char* button : {"CHAT", "EMOTION", "CHANGE_SEAT"})
+        click(std::string("KW_BTN_") + button);
+    for (const char* list : {"PANEL_BTN_SEND", "COMMON_PANEL", "HISTORY_PANEL", "EMOTION_PANEL"})
+        click(std::string("KW_CHAT_") + list);
+    command("KW_CHAT_PANEL_BTN_COMMON", GCMD_RADIO_CHANGED);
+    command("KW_PLAYER_FACE_2", GCMD_MOUSE_LBUTTON, MOUSE_CLICK);
+    const std::string report = shell.reported(collect);
+    for (const char* name :
+         {"小单选方言", "小取消方言", "小单选动画", "小取消动画", "小单选省电", "小取消省电",
+          "小单选自动", "小取消自动", "小音乐", "小音效", "换桌按钮", "聊天按钮", "常用语按钮",
+          "表情按钮", "发送按钮", "常用语页签", "历史记录", "表情页签", "点头像"})
+        EXPECT_THAT(report, HasSubstr(name));
+}
+
+// The settings screen has the same panel, and counts for itself.
+TEST_F(ControlTest, TheSettingsScreenSharesThePanel)
+{
+    open();
+    SettingsPanel panel(SettingsPanel::Place::SCREEN,
+                        [&](const std::string& key) { return window->GetCfgGui("", key); });
+    panel.open();
+    shell.calls();
+    at<uiPushButton>("KW_BTN_ANIMATE").SetCheck(0, TRUE);
+    panel.OnChildCommand("KW_BTN_ANIMATE", GCMD_CHECK_CHANGED, 0, 0);
+    panel.OnChildCommand("KW_BTN_QUAKE_ALARM", GCMD_CHECK_CHANGED, 0, 0);
+    EXPECT_EQ(counted(), "6_1, 1)\n7_5, 1)\n");
+    panel.OnChildCommand("KW_SCROLL_BTN_MOVE", GCMD_MOUSE_LBUTTON, MOUSE_DOWN, 0);
+    EXPECT_EQ(stored(), "LESS_ELEC, 0)\n");
+    shell.answer("LoadStringData KW_DATA_TEMP_EFFECT", "33");
+    shell.answer("LoadStringData KW_DATA_EFFECT", "85");
+    panel.close();
+    EXPECT_EQ(counted(), "5_5, 1)\n");
+}
+
+// ---- What the window shows by itself
+
+TEST_F(ControlTest, HintsComeOneAfterTheOther)
+{
+    open();
+    GUI& banner = at("KW_GUI_DIALOG_HINT");
+    EXPECT_FALSE(banner.IsRender());
+    say(NOTICE_DIALOG, "one");
+    say(NOTICE_DIALOG, "two");
+    seconds(1);
+    EXPECT_EQ(banner.GetStartPos(), (POINT{0, 10}));
+    EXPECT_EQ(text("KW_TEXT_DIALOG_HINT"), "one");
+    seconds(7);
+    EXPECT_EQ(text("KW_TEXT_DIALOG_HINT"), "two");
+    EXPECT_EQ(banner.GetStartPos(), (POINT{0, 10}));
+
+    // Back from the menu in the middle of a hint: it begins anew.
+    for (int i = 0; i < 3; ++i) {
+        window->OnEnter();
+        frame(10);
+    }
+    seconds(1);
+    EXPECT_EQ(text("KW_TEXT_DIALOG_HINT"), "two");
+    EXPECT_EQ(banner.GetStartPos(), (POINT{0, 10}));
+    seconds(7);
+    EXPECT_FALSE(banner.IsRender());
+}
+
+TEST_F(ControlTest, IndicatorsShowWhatThePhoneSays)
+{
+    const auto look = [&](const char* net, const char* battery) {
+        shell.answer("GetCurNet", net);
+        shell.answer("GetCurBattery", battery);
+        seconds(11);
+        return std::to_string(at("KW_WIFI_NET_PANEL").GetAniFrameFocus()) + " " +
+               std::to_string(at("KW_CROP_BATTERY").GetGuiW());
+    };
+    open();
+    EXPECT_EQ(look("1,50,100", "50,100,0,0"), "3 40");
+    EXPECT_EQ(look("1,100,100", "100,100,0,0"), "4 80");
+    EXPECT_EQ(look("0,100,100", "0,100,0,0"), "0 0");
+    EXPECT_EQ(look("1,4,0", "25,0,0,0"), "1 20");
+    EXPECT_EQ(look("1,-9,4", "300,100,0,0"), "0 80");
+}
