@@ -12,6 +12,9 @@
 
 namespace {
 
+using namespace ClientInterface::EVENT;
+using namespace ClientInterface::EVENT::BASIC;
+
 // What a player may know of a game, in words. forSeat: whose eyes see it.
 class Sight
 {
@@ -112,6 +115,7 @@ public:
     void restart()
     {
         m_hasSeenHand = false;
+        m_screen.clear();
         view = std::make_unique<LogicTable>(m_seat);
         view->window.onSend = [this](const RecordingWindow::Packet& packet) {
             m_hasAnswered |= packet.id != msgEndWait::ID;
@@ -127,8 +131,11 @@ public:
             m_mayStart = readRecord<msgShowBtn>(data, length).buttons & 1;
         if (id < 256)
             return 0;
-        view->logic->OnReceivePacket(static_cast<uint16_t>(id), data,
-                                     static_cast<uint16_t>(length));
+        if (id == msgGameRule::ID)
+            m_rule.assign(data, length);
+        if (id == msgStartGame::ID && std::exchange(m_isMisled, false))
+            tell(msgGameRule::ID, m_rule); // nothing else would mend it
+        tell(id, {data, static_cast<std::size_t>(length)});
         m_hasSeenDice |= id == msgThrowChip::ID;
         m_hasSeenDeal |= id == msgTakeFirst::ID;
         m_hasSeenHand |= id == msgStartGame::ID;
@@ -142,10 +149,40 @@ public:
         return 0;
     }
     void SetConsole(IConsoleClient*) override {}
+    void tell(int id, const std::string& body)
+    {
+        view->logic->OnReceivePacket(static_cast<uint16_t>(id), body.data(),
+                                     static_cast<uint16_t>(body.size()));
+        look();
+        m_lastId = id;
+        m_lastBody = body;
+    }
+    // What the table has never said: the last message cut short or with a wrong byte, or anything.
+    void mislead()
+    {
+        std::string body = m_lastBody;
+        int id = m_lastId;
+        switch (m_random() % 4) {
+        case 0:
+            body.resize(m_random() % (body.size() + 1));
+            break;
+        case 1:
+            if (!body.empty())
+                body[m_random() % body.size()] = static_cast<char>(m_random());
+            break;
+        default:
+            id = static_cast<int>(m_random() % 8 ? 513 + m_random() % 45
+                                                 : std::array{766, 1026, 1031}[m_random() % 3]);
+            body.resize(m_random() % 60);
+            for (char& byte : body)
+                byte = static_cast<char>(m_random() % 4 ? m_random() % 6 : m_random());
+        }
+        m_isMisled = true;
+        tell(id, body);
+    }
 
     void act()
     {
-        view->window.forget();
         if (std::exchange(m_mayStart, false)) {
             const std::string body = TableHost::bodyOf(msgPlayerStart());
             m_console->ReceiveMessage(msgPlayerStart::ID, body.data(),
@@ -157,16 +194,32 @@ public:
             view->notify(GCMD_DEAL_END, "KW_PLAYER_MAH_1");
             view->notify(GCMD_SORT_END, "KW_PLAYER_MAH_1");
         }
+        if (truth().istrust(m_seat))
+            click("KW_BTN_NOT_TRUST");
         if (std::exchange(m_isAsked, false))
             answer();
+        look();
     }
 
     void compare()
     {
-        if (!m_hasSeenHand && truth().get_game_step_id() == STEP_NONE)
+        const int32_t step = truth().get_game_step_id();
+        if (m_isMisled || (!m_hasSeenHand && step == STEP_NONE))
             return; // nobody has told him how the last one has ended
         ASSERT_EQ(Sight(truth(), m_seat, true).text(), Sight(view->data(), m_seat, false).text())
             << "at seat " << m_seat;
+        if (step == STEP_PLAY_MAH)
+            compareScreen();
+    }
+    // While the table waits.
+    void comparePowers()
+    {
+        int32_t theirs = 0;
+        int32_t ours = 0;
+        truth().get_act_power(m_seat, theirs);
+        view->data().get_act_power(m_seat, ours);
+        if (!m_isMisled && !m_hasAnswered && truth().get_game_step_id() == STEP_PLAY_MAH)
+            ASSERT_EQ(theirs, ours) << "at seat " << m_seat;
     }
 
     std::unique_ptr<LogicTable> view;
@@ -177,12 +230,56 @@ private:
     {
         return *static_cast<CGameLogic*>(m_table.gameLogic())->getmdx();
     }
+    // Keeps the last command of each kind for each control.
+    void look()
+    {
+        for (const RecordingWindow::Command& command : view->window.commands)
+            m_screen[{command.id, command.key}] = command.record;
+        view->window.forget();
+    }
+    template <class Record> Record shown(UINT command, const std::string& key, int position)
+    {
+        Record record{};
+        const std::string& last = m_screen[{command, key + std::to_string(position)}];
+        std::memcpy(&record, last.data(), last.size());
+        return record;
+    }
+    static MahList codes(std::span<const EventTMahs> entries, int count)
+    {
+        MahList mahs;
+        for (const EventTMahs& entry : entries.first(count))
+            mahs.push_back(entry.mah);
+        return mahs;
+    }
+    MahList tilesIn(const std::string& key, int position)
+    {
+        constexpr BYTE EMPTIED = 2;
+        const auto mahs = shown<EventSetOutMahs>(EVENT_SET_OUT_MAHS, key, position);
+        const bool isShown = shown<EventSetRender>(EVENT_SET_RENDER, key, position).show;
+        return isShown && mahs.mode != EMPTIED ? codes(mahs.mahs, mahs.count) : MahList();
+    }
+    void compareScreen()
+    {
+        const CMahDataEx& data = view->data();
+        for (int16_t seat = 0; seat < 4; ++seat) {
+            const int position = view->logic->GetLocalBySeat(seat);
+            const TPLAYERMAHDATA& player = *data.player(seat);
+            const auto own =
+                shown<EventSetPlayerMahs>(EVENT_SET_PLAYER_MAHS, "KW_PLAYER_MAH_", position);
+            ASSERT_EQ(codes(own.hand.mahs, own.hand.count), player.hands) << "at " << position;
+            ASSERT_EQ(codes(own.single.mahs, own.single.count), player.danfang);
+            ASSERT_EQ(own.combCount, player.combs.size());
+            ASSERT_EQ(tilesIn("KW_OUT_MAH_", position), player.outs) << "at " << position;
+            ASSERT_EQ(tilesIn("KW_FLOWER_", position), player.flowers) << "at " << position;
+        }
+    }
+
     void click(const char* button) { view->notify(GCMD_BUTTON_CLICK, button); }
     void claim(const char* button, int32_t action)
     {
         std::vector<TCOMB> combs;
         view->logic->getmj()->test_act_power(m_seat, action, combs);
-        ASSERT_FALSE(combs.empty()) << button;
+        ASSERT_TRUE(m_isMisled || !combs.empty()) << button;
         click(button);
         if (combs.size() < 2)
             return;
@@ -218,7 +315,9 @@ private:
         view->data().getstands(m_seat, mahs);
         view->data().get_play_lmts(m_seat, limits);
         std::erase_if(mahs, [&](MahCode mah) { return CMahBaseFunc::is_sub_mah(limits, mah); });
-        ASSERT_FALSE(mahs.empty());
+        ASSERT_TRUE(m_isMisled || !mahs.empty());
+        if (mahs.empty())
+            return;
         MahCode mah = 0;
         if (m_random() % 8 == 0 || !view->logic->getmr()->get_ai_auto_play(mahs, mah))
             mah = mahs[m_random() % mahs.size()];
@@ -236,6 +335,11 @@ private:
     bool m_hasAnswered = false;
     bool m_hasSeenHand = false;
     bool m_isBehind = false; // of a hand that has begun without him
+    bool m_isMisled = false;
+    std::string m_rule;
+    int m_lastId = 0;
+    std::string m_lastBody;
+    std::map<std::pair<UINT, std::string>, std::string> m_screen;
 };
 
 struct Table
@@ -261,6 +365,21 @@ protected:
             client->sitDown();
     }
 
+    template <class Disturb> void play(Disturb disturb)
+    {
+        for (const auto& client : clients) {
+            disturb(*client);
+            if (random() % 4)
+                client->act();
+        }
+        clients[0]->tick();
+        for (const auto& client : clients) {
+            client->compare();
+            client->comparePowers();
+        }
+        ASSERT_FALSE(HasFatalFailure());
+    }
+
     std::minstd_rand random{1};
     std::shared_ptr<CTestServer> table = std::make_shared<CTestServer>();
     std::vector<std::unique_ptr<Client>> clients;
@@ -270,20 +389,23 @@ protected:
 
 TEST_P(Mirror, ShowsWhatTheTableKnows)
 {
-    while (clients[0]->ended < 300) {
-        for (const auto& client : clients) {
+    while (!HasFatalFailure() && clients[0]->ended < 300)
+        play([this](Client& client) {
             if (random() % 200 == 0) {
-                client->restart();
-                client->sitDown();
+                client.restart();
+                client.sitDown();
             }
-            if (random() % 4)
-                client->act();
-        }
-        clients[0]->tick();
-        for (const auto& client : clients)
-            client->compare();
-        ASSERT_FALSE(HasFatalFailure());
-    }
+        });
+}
+
+// A wrong message may spoil the picture of a hand, never the next one.
+TEST_P(Mirror, SurvivesForgedMessages)
+{
+    while (!HasFatalFailure() && clients[0]->ended < 150)
+        play([this](Client& client) {
+            for (int count = random() % 40 ? 0 : random() % 30; count > 0; --count)
+                client.mislead();
+        });
 }
 
 INSTANTIATE_TEST_SUITE_P(
