@@ -1,0 +1,97 @@
+#include "SceneCommon.h"
+
+#include "ExitState.h"
+#include "GUI.h"
+#include "TickCount.h"
+
+#include "Director.h"
+#include "Log.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr int kExitBox = 2;
+constexpr double kShake = 300; // g per 10 seconds
+
+// The question stays open when the screen changes: the next one takes it over.
+bool ms_bNotify = false;
+
+} // namespace
+
+SceneCommon::~SceneCommon()
+{
+    MsgBoxInvoke::ReleaseListener(this);
+}
+
+BOOL SceneCommon::init()
+{
+    std::string first, second;
+    ISceneFlow::getSceneRes(GetSceneID(), first, second);
+    GUI::LoadRes(first);
+    GUI::LoadRes(second);
+    return CBaseScene::init();
+}
+
+void SceneCommon::leave()
+{
+    m_isLeft = true;
+    setTouchEnabled(false);
+}
+
+void SceneCommon::onEnter()
+{
+    m_isLeft = false;
+    CBaseScene::onEnter();
+    if (ms_bNotify)
+        MsgBoxInvoke::AttachListener(this, kExitBox);
+}
+
+void SceneCommon::onEnterTransitionDidFinish()
+{
+    CBaseScene::onEnterTransitionDidFinish();
+    setTouchEnabled(true);
+}
+
+void SceneCommon::keyBackClicked()
+{
+    if (!m_isLeft)
+        OnBackKey();
+}
+
+void SceneCommon::OnBackKey()
+{
+    ms_bNotify = true;
+    MsgBoxInvoke::SysMessageBox("", "确定退出游戏?", this, "确定|取消", kExitBox);
+}
+
+void SceneCommon::OnMessageBoxNotify(int boxId, int button)
+{
+    if (boxId != kExitBox)
+        return;
+    ms_bNotify = false;
+    if (button == 0)
+        menuCloseCallback(nullptr);
+}
+
+void SceneCommon::menuCloseCallback(engine::Object* /*sender*/)
+{
+    exitstate::setLeft();
+    engine::log("Android menuCloseCallback:TalkingData was posted!");
+    engine::Director::instance().end();
+}
+
+void SceneCommon::didAccelerate(const engine::Acceleration& sample)
+{
+    const int32_t now = GetTickCount();
+    const auto passed = static_cast<uint32_t>(now) - static_cast<uint32_t>(m_sampleTick);
+    if (passed == 0)
+        return;
+    m_sampleTick = now;
+    const double change = std::hypot(sample.x - m_x, sample.y - m_y, sample.z - m_z);
+    m_x = sample.x;
+    m_y = sample.y;
+    m_z = sample.z;
+    if (change / passed * 10000 >= kShake)
+        onShake();
+}

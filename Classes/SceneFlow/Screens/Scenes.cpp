@@ -1,0 +1,44 @@
+#include "Scenes.h"
+
+#include "SceneLoading.h"
+#include "SceneMainView.h"
+#include "SceneTemp.h"
+
+#include "Director.h"
+
+#include <algorithm>
+
+namespace {
+
+// Every screen of the game. A new one needs a row here and a node in "FrameworkConfig.xml".
+struct SceneRow
+{
+    int id;
+    CBaseScene* (*make)();
+};
+
+template <class Screen> CBaseScene* make()
+{
+    return CBaseScene::make<Screen>();
+}
+
+constexpr SceneRow kScenes[] = {
+    {SCENE_LOADING, make<SceneLoading>},
+    {SCENE_ONLINE_TABLE, make<SceneOnlineTable>},
+    {SCENE_OFFLINE_TABLE, make<SceneOfflineTable>},
+    {SCENE_SPLASH, make<SceneTemp>},
+};
+
+} // namespace
+
+engine::Scene* makeScene(int id)
+{
+    const auto* row = std::ranges::find(kScenes, id, &SceneRow::id);
+    CBaseScene* screen = row == std::end(kScenes) ? nullptr : row->make();
+    if (!screen)
+        return nullptr;
+    auto* scene = new engine::Scene;
+    scene->addChild(screen);
+    scene->autorelease();
+    return scene;
+}

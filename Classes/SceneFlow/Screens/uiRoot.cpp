@@ -1,0 +1,108 @@
+#include "uiRoot.h"
+
+#include "GuiSystem.h"
+#include "LayoutEvents.h"
+
+using namespace ClientInterface::EVENT;
+
+uiRoot::~uiRoot()
+{
+    if (m_view)
+        m_view->Release();
+}
+
+int uiRoot::QueryInterface(IClientUnknown** out)
+{
+    if (!out)
+        return -4;
+    *out = static_cast<IGameShell*>(this);
+    return 0;
+}
+
+int uiRoot::Invoke(IClientUnknown* /*from*/, UINT id, void* record, UINT length)
+{
+    if (id == EVENT_CHILD_CMD && record && length >= sizeof(BASIC::EventChildCmd)) {
+        const auto& event = *static_cast<const BASIC::EventChildCmd*>(record);
+        OnEventChildCommand(takeText(event.key), event.command, event.wparam, event.lparam);
+    }
+    return -1;
+}
+
+BOOL uiRoot::OnCreate(LONG /*width*/, LONG /*height*/)
+{
+    if (CreateClientInterfaceEx(&m_view) != 0)
+        return FALSE;
+    m_view->Create(this);
+
+    std::string file, node = m_node, folder;
+    ISceneFlow::getSceneNode(m_sceneId, file, node, folder);
+    BASIC::EventCreateCfgGui layout{};
+    putText(layout.file, file);
+    putText(layout.key, node);
+    if (!send(EVENT_CREATE_CFG_GUI, layout)) {
+        WriteLog(0, "[CreateCfgGui] Fail! File = %s, Node = %s", file.c_str(), node.c_str());
+        return FALSE;
+    }
+    BASIC::EventUpdateCfgGui update{};
+    putText(update.file, file);
+    putText(update.key, node);
+    putText(update.id, folder);
+    send(EVENT_UPDATE_CFG_GUI, update);
+    return TRUE;
+}
+
+void uiRoot::OnSize(LONG /*width*/, LONG /*height*/)
+{
+    ArrangeCfgGui("");
+}
+
+void uiRoot::OnBeforeRender(LONG x, LONG y, LONG w, LONG h)
+{
+    SetClipBound(nullptr, nullptr);
+    GUI::OnBeforeRender(x, y, w, h);
+}
+
+// ---- Commands of the layout
+
+template <class Record> bool uiRoot::send(UINT id, Record& record)
+{
+    return m_view && m_view->Invoke(this, id, &record, sizeof record) == 0;
+}
+
+GUI* uiRoot::GetCfgGui(const std::string& key)
+{
+    BASIC::EventGetCfgGui event{};
+    putText(event.key, key);
+    return send(EVENT_GET_CFG_GUI, event) ? GuiFromId(event.control) : nullptr;
+}
+
+bool uiRoot::SetRender(const std::string& key, bool show, bool fade)
+{
+    BASIC::EventSetRender event{};
+    putText(event.key, key);
+    event.show = show;
+    event.fade = fade;
+    return send(EVENT_SET_RENDER, event);
+}
+
+bool uiRoot::SetText(const std::string& key, const std::string& text)
+{
+    BASIC::EventSetText event{};
+    putText(event.key, key);
+    putText(event.text, text);
+    return send(EVENT_SET_TEXT, event);
+}
+
+bool uiRoot::ArrangeCfgGui(const std::string& key)
+{
+    BASIC::EventArrange event{};
+    putText(event.key, key);
+    return send(EVENT_ARRANGE, event);
+}
+
+bool uiRoot::ArrangeCfgGuiEx(const std::string& key)
+{
+    BASIC::EventArrangeEx event{};
+    putText(event.key, key);
+    return send(EVENT_ARRANGE_EX, event);
+}

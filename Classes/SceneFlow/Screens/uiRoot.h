@@ -1,0 +1,53 @@
+#pragma once
+
+#include "GUI.h"
+#include "ISceneFlow.h"
+#include "LayoutView.h"
+
+#include <string>
+
+// The root of a screen: builds the controls of its layout and hears what they do. Controls that the
+// layout leaves out are missing: calls for them answer false or null.
+class uiRoot : public GUI, public IGameShell
+{
+public:
+    // node: of the layout file, for screens whose node the navigator doesn't know.
+    explicit uiRoot(int sceneId, const char* node = "") : m_sceneId(sceneId), m_node(node) {}
+    ~uiRoot() override;
+
+    int QueryInterface(IClientUnknown** out) override;
+    int AddRef() override { return 1; } // it belongs to the GUI tree
+    int Release() override { return 1; }
+    int Invoke(IClientUnknown* from, UINT id, void* record, UINT length) override;
+
+    // FALSE when the layout can't be built; the screen stays, without controls.
+    BOOL OnCreate(LONG width, LONG height) override;
+    void OnSize(LONG width, LONG height) override;
+    void OnBeforeRender(LONG x, LONG y, LONG w, LONG h) override;
+
+protected:
+    // A control did something. Commands are those of GuiCommands.h.
+    virtual void OnEventChildCommand(const std::string& /*key*/, UINT /*command*/, UINT /*wparam*/,
+                                     UINT /*lparam*/)
+    {
+    }
+
+    GUI* GetCfgGui(const std::string& key);
+    template <class Control> Control* find(const std::string& key)
+    {
+        return dynamic_cast<Control*>(GetCfgGui(key));
+    }
+    using GUI::SetRender;
+    bool SetRender(const std::string& key, bool show, bool fade = false);
+    bool SetText(const std::string& key, const std::string& text);
+    // Puts the control, or with an empty key the whole layout, back where the layout says.
+    bool ArrangeCfgGui(const std::string& key);
+    bool ArrangeCfgGuiEx(const std::string& key);
+
+private:
+    template <class Record> bool send(UINT id, Record& record);
+
+    const int m_sceneId;
+    const char* const m_node;
+    IGameView* m_view = nullptr;
+};
