@@ -1,6 +1,8 @@
 #include "Scenes.h"
 
 #include "SceneLoading.h"
+#include "SceneLogining.h"
+#include "SceneMainMenu.h"
 #include "SceneMainView.h"
 #include "SceneTemp.h"
 
@@ -23,6 +25,8 @@ template <class Screen> CBaseScene* make()
 }
 
 constexpr SceneRow kScenes[] = {
+    {SCENE_MAIN_MENU, make<SceneMainMenu>},
+    {SCENE_LOGGING_IN, make<SceneLogining>},
     {SCENE_LOADING, make<SceneLoading>},
     {SCENE_ONLINE_TABLE, make<SceneOnlineTable>},
     {SCENE_OFFLINE_TABLE, make<SceneOfflineTable>},

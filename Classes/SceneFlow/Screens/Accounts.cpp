@@ -1,0 +1,123 @@
+#include "Accounts.h"
+
+#include "BaseFunc.h"
+#include "ILobby.h"
+#include "ISceneFlow.h"
+#include "SysFunc.h"
+#include "WebValues.h"
+
+#include <algorithm>
+
+using web::stored;
+
+namespace {
+
+std::string nameKey(int kind, int slot)
+{
+    return GetFormatString("KW_DATA_LIST_NAME_%d_%d", kind, slot);
+}
+
+std::string nextSlotKey(int kind)
+{
+    return GetFormatString("KW_DATA_LIST_INDEX_%d", kind);
+}
+
+std::string countKey(int kind)
+{
+    return GetFormatString("KW_DATA_SAVE_COUNT_%d", kind);
+}
+
+int storedNumber(const std::string& key)
+{
+    return CBaseFunc::ston(stored(key.c_str()));
+}
+
+void store(const std::string& key, const std::string& value)
+{
+    SysFunc::SaveStringData(key.c_str(), value.c_str());
+}
+
+// The place of the name among those that are remembered; their number when it is not there.
+int placeOf(int kind, const std::string& name, int count)
+{
+    int place = 0;
+    while (place < count && stored(GetFormatString("KW_DATA_SAVE_NAME_%d_%d", kind, place)) != name)
+        ++place;
+    return place;
+}
+
+} // namespace
+
+std::vector<accounts::Kind> accounts::offeredKinds()
+{
+    std::vector<Kind> kinds = {
+        {ILobby::USER_PASS, "KW_BTN_HALVERN", "KW_GUI_HALVERN_LOGO", "请输入Corvane通行证", ""},
+        {ILobby::USER_MAKER, "KW_BTN_FERROWIN", "KW_GUI_FERROWIN_LOGO", "请输入Corvane用户名", ""},
+        {ILobby::USER_PLATFORM, "KW_BTN_PLUM_HALL", "KW_GUI_PLUM_HALL_LOGO", "请输入Plumhall用户名",
+         ""},
+        {ILobby::USER_PARTNER_100, "KW_BTN_CORVANE", "KW_GUI_CORVANE_LOGO", "请输入用户名", ""},
+        {ILobby::USER_PARTNER_1156, "KW_BTN_SALTMERE", "KW_GUI_SALTMERE_LOGO",
+         "请输入Saltmere用户名", "KW_BTN_REG_SALTMERE"},
+        {ILobby::USER_PARTNER_22, "KW_BTN_DUSKFIELD", "KW_GUI_DUSKFIELD_LOGO",
+         "请输入Duskfield用户名", "KW_BTN_REG_DUSKFIELD"},
+        {ILobby::USER_PARTNER_1013, "KW_BTN_GREYHAVEN", "KW_GUI_GREYHAVEN_LOGO",
+         "请输入Greyhaven用户名", "KW_BTN_REG_GREYHAVEN"},
+    };
+    std::vector<ISceneFlow::ExtraAreaInfo> areas;
+    ISceneFlow::getExtraAreaInfo(areas);
+    for (const auto& area : areas)
+        kinds.push_back({area.kind, area.buttonKey, area.logoKey, area.hint, area.registerKey});
+    return kinds;
+}
+
+std::optional<std::string> accounts::password(int kind, const std::string& name)
+{
+    const int count = storedNumber(countKey(kind));
+    const int place = placeOf(kind, name, count);
+    if (place == count)
+        return std::nullopt;
+    return stored(GetFormatString("KW_DATA_SAVE_KEY_%d_%d", kind, place));
+}
+
+void accounts::remember(int kind, const std::string& name, const std::string& password)
+{
+    const int count = storedNumber(countKey(kind));
+    const int place = placeOf(kind, name, count);
+    store(GetFormatString("KW_DATA_SAVE_NAME_%d_%d", kind, place), name);
+    store(GetFormatString("KW_DATA_SAVE_KEY_%d_%d", kind, place), password);
+    if (place == count)
+        store(countKey(kind), std::to_string(count + 1));
+}
+
+std::array<std::string, accounts::kRecentNames> accounts::recentNames(int kind)
+{
+    std::array<std::string, kRecentNames> names;
+    for (int slot = 0; slot < kRecentNames; ++slot)
+        names[slot] = stored(nameKey(kind, slot).c_str());
+    return names;
+}
+
+// The five slots are a ring: a new name takes the place of the oldest.
+void accounts::addRecentName(int kind, const std::string& name)
+{
+    if (std::ranges::count(recentNames(kind), name))
+        return;
+    int slot = storedNumber(nextSlotKey(kind));
+    if (slot < 0 || slot >= kRecentNames)
+        slot = 0;
+    store(nameKey(kind, slot), name);
+    store(nextSlotKey(kind), std::to_string(slot + 1));
+}
+
+// The names behind it move up.
+void accounts::removeRecentName(int kind, int slot)
+{
+    if (slot < 0 || slot >= kRecentNames)
+        return;
+    const auto names = recentNames(kind);
+    const int next = storedNumber(nextSlotKey(kind));
+    if (slot < next)
+        store(nextSlotKey(kind), std::to_string(next - 1));
+    for (; slot < kRecentNames; ++slot)
+        store(nameKey(kind, slot), slot + 1 < kRecentNames ? names[slot + 1] : "");
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+#include <vector>
+
+// The accounts that the player has used on this device, as the store keeps them. A kind is an
+// ILobby::USERTYPE. Passwords are encrypted by the shell.
+namespace accounts {
+
+// A kind that the login panel offers, and the controls that belong to it.
+struct Kind
+{
+    int kind = 0;
+    std::string button;
+    std::string logo;
+    std::string hint; // in the empty name field
+    std::string registration;
+};
+std::vector<Kind> offeredKinds();
+
+// The user who was logged in last. Empty when there was none.
+inline constexpr const char* kCurrentKind = "KW_DATA_CUR_TYPE";
+inline constexpr const char* kCurrentName = "KW_DATA_CUR_NAME";
+inline constexpr const char* kCurrentSex = "KW_DATA_CUR_SEX";
+inline constexpr const char* kCurrentScore = "KW_DATA_CUR_SCORE";
+inline constexpr const char* kGuestName = "KW_DATA_CUR_RENAME"; // a guest's own choice
+// What was typed at the last login.
+inline constexpr const char* kTypedName = "KW_DATA_TEMP_NAME";
+inline constexpr const char* kTypedPassword = "KW_DATA_TEMP_KEY";
+
+// Names and passwords that the player wanted to be remembered.
+std::optional<std::string> password(int kind, const std::string& name);
+void remember(int kind, const std::string& name, const std::string& password);
+
+// The last five names of a kind, by the slot in which each stands.
+constexpr int kRecentNames = 5;
+std::array<std::string, kRecentNames> recentNames(int kind);
+void addRecentName(int kind, const std::string& name);
+void removeRecentName(int kind, int slot);
+
+} // namespace accounts
