@@ -179,8 +179,8 @@ void uiMainMenu::MoveQuickReg(bool up)
 void uiMainMenu::sendAccountToPhone()
 {
     constexpr size_t kPhoneDigits = 11;
-    const auto* name = find<uiTextCtrl>("KW_TEXT_QUICK_REG_NAME");
-    const auto* password = find<uiTextCtrl>("KW_TEXT_QUICK_REG_KEY");
+    auto* name = find<uiTextCtrl>("KW_TEXT_QUICK_REG_NAME");
+    auto* password = find<uiTextCtrl>("KW_TEXT_QUICK_REG_KEY");
     if (!m_phone || !name || !password)
         return;
     const std::string phone = m_phone->GetText();

@@ -27,7 +27,8 @@ TEST_F(GameViewTest, StartsTheGameOnceAndRunsIt)
 {
     Director& director = Director::instance();
     Java_com_cv_vodariro_GameView_init(nullptr, nullptr, 320, 200);
-    director.frame(0.1f);
+    for (int i = 0; i < 100; ++i)
+        director.frame(0.1f); // until the main menu is there
     const engine::Scene* scene = director.runningScene();
     const Application* application = Application::instance();
     ASSERT_NE(scene, nullptr);

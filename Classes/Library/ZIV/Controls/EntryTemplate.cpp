@@ -51,8 +51,15 @@ BOOL EntryTemplate::attach(GUI& copy, GUI& parent) const
     return parent.AppendChild(&copy, 0, 0);
 }
 
-void EntryTemplate::Place(GUI& copy, GUI& entry) const
+void EntryTemplate::Place(GUI& copy, GUI& entry, LONG down) const
 {
     if (const auto place = placeOf(m_control))
-        copy.SetReference(&entry, place->horAlign, place->verAlign, place->offset);
+        copy.SetReference(&entry, place->horAlign, place->verAlign,
+                          {place->offset.x, place->offset.y + down});
+}
+
+POINT EntryTemplate::GetOffset() const
+{
+    const auto place = placeOf(m_control);
+    return place ? place->offset : POINT{};
 }

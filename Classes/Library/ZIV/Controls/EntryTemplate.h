@@ -30,8 +30,10 @@ public:
             Place(*copy, entry);
         return copy;
     }
-    // Also again, when one of the two has another size now.
-    void Place(GUI& copy, GUI& entry) const;
+    // Also again, when one of the two has another size now. Pushed down by so much.
+    void Place(GUI& copy, GUI& entry, LONG down = 0) const;
+    // From its place in the layout.
+    POINT GetOffset() const;
 
 private:
     BOOL make(GUI& copy, const char* caption, GUI& parent) const;

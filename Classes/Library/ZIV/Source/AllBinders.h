@@ -5,6 +5,7 @@
 #include "GeneralBinders.h"
 #include "GuiBinder.h"
 #include "MahBinders.h"
+#include "PanelBinders.h"
 #include "PushButtonBinder.h"
 #include "SeatBinders.h"
 #include "TextBinders.h"

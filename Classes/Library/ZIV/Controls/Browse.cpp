@@ -1,0 +1,257 @@
+#include "Browse.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+// ---- Entries
+
+void uiBrowse::SetLPPanelBtn(uiButton* button)
+{
+    if (!button)
+        return;
+    m_button = button;
+    button->SetRender(FALSE, FALSE, FALSE);
+}
+
+void uiBrowse::TakeEntry(GUI& entry)
+{
+    entry.SetCapture(FALSE);
+    m_entries.push_back(&entry);
+}
+
+BOOL uiBrowse::add(std::unique_ptr<GUI> entry, BOOL made)
+{
+    if (!made)
+        return FALSE;
+    AppendChild(entry.get(), 0, 0);
+    TakeEntry(*entry.release());
+    return TRUE;
+}
+
+BOOL uiBrowse::CreateButtons(UINT count)
+{
+    if (!m_button)
+        return FALSE;
+    for (UINT i = 0; i < count; ++i) {
+        auto entry = std::make_unique<uiButton>();
+        const BOOL made = entry->FromAnimate("BrowseBtn", m_button->GetResName().c_str(), this);
+        if (!add(std::move(entry), made))
+            return FALSE;
+    }
+    return TRUE;
+}
+
+BOOL uiBrowse::CreateButton()
+{
+    if (!m_button)
+        return FALSE;
+    const std::string picture = m_button->GetResName();
+    auto entry = std::make_unique<uiButton>();
+    const BOOL made =
+        picture.empty()
+            ? entry->Create("BrowseBtn", m_button->GetGuiW(), m_button->GetGuiH(), nullptr, nullptr)
+            : entry->GUI::FromAnimate("BrowseBtn", picture.c_str(), 0, 0, nullptr, nullptr);
+    return add(std::move(entry), made);
+}
+
+void uiBrowse::RotateEntries()
+{
+    std::ranges::rotate(m_entries, m_entries.begin() + 1);
+}
+
+void uiBrowse::RemoveEntries()
+{
+    for (const auto* gone : {&m_entries, &m_signs})
+        for (GUI* control : *gone)
+            control->RemoveSelf(TRUE);
+    m_entries.clear();
+    m_signs.clear();
+    m_pressed = -1;
+}
+
+void uiBrowse::AddLine(const char* caption, const std::string& picture, POINT place)
+{
+    auto line = std::make_unique<GUI>();
+    if (picture.empty() || !line->FromAnimate(caption, picture.c_str(), 0, 0, nullptr, nullptr))
+        return;
+    line->SetCapture(FALSE);
+    AppendChild(line.release(), place.x, place.y);
+}
+
+// ---- Their places
+
+LONG uiBrowse::NextCell(LONG place, LONG distance, LONG size, LONG page, LONG start) const
+{
+    const LONG end = place + distance + size;
+    const bool crosses = GetScrollSizeStyle() == SCROLL_PAGES && end % page < place % page;
+    return crosses ? end / page * page + start : place + distance;
+}
+
+BOOL uiBrowse::Arrange()
+{
+    if (m_entries.empty())
+        return FALSE;
+    const SIZE window = GetWindow();
+    const SIZE entry = m_entries.front()->GetSize();
+    POINT place = m_start;
+    for (GUI* next : m_entries) {
+        if (next != m_entries.front()) {
+            place.y += m_distance.y;
+            if (place.y > window.cy - entry.cy) {
+                place.y = m_start.y;
+                place.x = NextCell(place.x, m_distance.x, entry.cx, window.cx, m_start.x);
+            }
+        }
+        next->SetStartPos(place);
+    }
+    SetSize(WholePages(std::max(place.x + entry.cx, window.cx), window.cx), window.cy);
+    return TRUE;
+}
+
+BOOL uiBrowse::NextInRow(POINT& place) const
+{
+    const SIZE window = GetWindow();
+    const SIZE entry = m_entries.front()->GetSize();
+    place.x += m_distance.x;
+    if (place.x <= window.cx - entry.cx)
+        return FALSE;
+    place.x = m_start.x;
+    place.y = NextCell(place.y, m_distance.y, entry.cy, window.cy, m_start.y);
+    return TRUE;
+}
+
+void uiBrowse::SizeToRows(LONG end)
+{
+    const SIZE window = GetWindow();
+    SetSize(window.cx, WholePages(std::max(end, window.cy), window.cy));
+}
+
+UINT uiBrowse::GetColCount() const
+{
+    const auto nextColumn = std::ranges::adjacent_find(m_entries, [](const GUI* a, const GUI* b) {
+        return a->GetStartPosX() != b->GetStartPosX();
+    });
+    return nextColumn == m_entries.end() ? GetButtonCount()
+                                         : static_cast<UINT>(nextColumn - m_entries.begin()) + 1;
+}
+
+UINT uiBrowse::GetRowCount() const
+{
+    return m_entries.empty() ? 0 : GetButtonCount() / GetColCount() + 1;
+}
+
+// ---- Touches
+
+int16_t uiBrowse::FindGuiInPoint(POINT point, POINT* local) const
+{
+    for (size_t i = 0; i < m_entries.size(); ++i) {
+        RECT seen;
+        m_entries[i]->GetWorldRectInScale(seen);
+        if (point.x <= seen.left || point.x >= seen.right || point.y <= seen.top ||
+            point.y >= seen.bottom)
+            continue;
+        *local = {point.x - seen.left, point.y - seen.top};
+        return static_cast<int16_t>(i);
+    }
+    return -1;
+}
+
+bool uiBrowse::movedSincePress() const
+{
+    constexpr LONG kSlack = 4; // of a finger that taps
+    const POINT now = GetStartPos();
+    return std::abs(now.x - m_pressedAt.x) > kSlack || std::abs(now.y - m_pressedAt.y) > kSlack;
+}
+
+void uiBrowse::releaseEntry()
+{
+    if (GUI* entry = m_pressed >= 0 ? GetButton(m_pressed) : nullptr)
+        entry->OnMouseLeave();
+    m_pressed = -1;
+}
+
+void uiBrowse::OnMouseLButton(LONG x, LONG y, UINT state)
+{
+    POINT local;
+    const int16_t touched = FindGuiInPoint(GetCursorPos(), &local);
+    if (state == MOUSE_DOWN) {
+        m_pressed = touched;
+        m_pressedAt = GetStartPos();
+        if (touched >= 0)
+            m_entries[touched]->OnMouseLButton(local.x, local.y, MOUSE_DOWN);
+    }
+    // A quick flick may have moved the panel since the last test.
+    const bool taps = state == MOUSE_UP && m_pressed >= 0 && touched == m_pressed;
+    if (!taps || movedSincePress())
+        return uiPanel::OnMouseLButton(x, y, state);
+    GUI* entry = m_entries[touched];
+    entry->OnMouseLButton(local.x, local.y, MOUSE_UP);
+    releaseEntry();
+    OnChildCommand(entry, GCMD_MOUSE_LBUTTON, MOUSE_CLICK, touched);
+    SendChildCommand(GCMD_BUTTON_CLICK, MOUSE_CLICK, touched);
+}
+
+void uiBrowse::OnDragTest(POINT* newPos, const POINT& startPos)
+{
+    if (movedSincePress())
+        releaseEntry();
+    uiPanel::OnDragTest(newPos, startPos);
+}
+
+void uiBrowse::OnMouseLeave()
+{
+    uiPanel::OnMouseLeave();
+    releaseEntry();
+}
+
+// ---- Page signs
+
+void uiBrowse::SetLPPanelSign(GUI* sign)
+{
+    if (!sign)
+        return;
+    m_sign = sign;
+    sign->SetRender(FALSE, FALSE, FALSE);
+}
+
+BOOL uiBrowse::CreateSign()
+{
+    constexpr LONG kStep = 40;
+    GUI* window = GetParent();
+    if (!window || window->GetGuiW() <= 0 || GetScrollSizeStyle() != SCROLL_PAGES || !m_sign)
+        return FALSE;
+    const LONG pages = GetGuiW() / window->GetGuiW();
+    for (LONG i = 0; i < pages; ++i) {
+        auto sign = std::make_unique<GUI>();
+        if (!sign->FromAnimate("BrowseSign", m_sign->GetResName().c_str(), 0, 0, nullptr, nullptr))
+            return FALSE;
+        sign->SetCapture(FALSE);
+        window->AppendChild(sign.get(), 0, 0);
+        m_signs.push_back(sign.release());
+    }
+    for (LONG i = 0; i < pages; ++i) {
+        const LONG row = (pages - 1) * kStep + m_signs.front()->GetGuiW();
+        m_signs[i]->SetReference(
+            window, HOR_CENTER_LEFT, VER_TOP_TOP,
+            {-row / 2 + m_sign->GetStartPosX() + kStep * i, m_sign->GetStartPosY()});
+    }
+    if (pages > 0)
+        m_signs.front()->GoAniFrame(1, FALSE, FALSE);
+    return TRUE;
+}
+
+void uiBrowse::SetPanelSign()
+{
+    if (GetScrollSizeStyle() != SCROLL_PAGES || !m_sign)
+        return;
+    const LONG scrolled = std::max(-GetStartPosX(), 0);
+    const size_t shown = GetGuiW() > 0 ? m_signs.size() * scrolled / GetGuiW() : 0;
+    for (size_t i = 0; i < m_signs.size(); ++i)
+        m_signs[i]->GoAniFrame(i == shown, FALSE, FALSE);
+}
+
+void uiBrowse::OnAutoMoveFinish()
+{
+    SetPanelSign();
+    uiPanel::OnAutoMoveFinish();
+}

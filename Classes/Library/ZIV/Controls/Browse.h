@@ -1,0 +1,117 @@
+#pragma once
+
+#include "Button.h"
+#include "EntryTemplate.h"
+#include "Panel.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+// A panel of entries, all like one button of the layout. It hears the touches for them, because a
+// drag over an entry moves the panel: only a tap tells the owner GCMD_BUTTON_CLICK, with the index.
+// In pages it may show where it is, with one sign for each page.
+class uiBrowse : public uiPanel
+{
+    GUI_CLASS(uiBrowse, uiPanel)
+public:
+    // Adds so many. FALSE without a template, or when one can't be made; those before it stay.
+    virtual BOOL CreateButtons(UINT count);
+    // Adds one. Without a picture the template gives only its size.
+    virtual BOOL CreateButton();
+    // Adds a sign for each page.
+    virtual BOOL CreateSign();
+    // Down the columns. Sizes the panel. FALSE without entries.
+    virtual BOOL Arrange();
+
+    // Null keeps what there is.
+    void SetLPPanelBtn(uiButton* button);
+    void SetLPPanelSign(GUI* sign); // frame 1 is the page that is shown
+    void SetDistanceX(LONG distance) { m_distance.x = distance; }
+    void SetDistanceY(LONG distance) { m_distance.y = distance; }
+    void SetStartXHor(LONG x) { m_start.x = x; }
+    void SetStartYVer(LONG y) { m_start.y = y; }
+
+    GUI* GetButton(UINT index) const
+    {
+        return index < m_entries.size() ? m_entries[index] : nullptr;
+    }
+    UINT GetButtonCount() const { return static_cast<UINT>(m_entries.size()); }
+    // Entries in the first column.
+    UINT GetColCount() const;
+    UINT GetRowCount() const;
+    // -1 for none. local gets the point in the entry.
+    int16_t FindGuiInPoint(POINT point, POINT* local) const;
+    void SetPanelSign();
+
+    void OnAutoMoveFinish() override;
+    void OnMouseLeave() override;
+    void OnMouseLButton(LONG x, LONG y, UINT state) override;
+    void OnDragTest(POINT* newPos, const POINT& startPos) override;
+
+protected:
+    const std::vector<GUI*>& GetEntries() const { return m_entries; }
+    const std::vector<GUI*>& GetSigns() const { return m_signs; }
+    const uiButton* GetEntryTemplate() const { return m_button; }
+    POINT GetDistance() const { return m_distance; }
+    POINT GetStart() const { return m_start; }
+    // Something below the panel is an entry from now on.
+    void TakeEntry(GUI& entry);
+    // Moves the first one behind all others.
+    void RotateEntries();
+    // Deletes entries and signs.
+    void RemoveEntries();
+
+    // The next place along one axis. In pages it never lies across the end of one.
+    LONG NextCell(LONG place, LONG distance, LONG size, LONG page, LONG start) const;
+    // Draws a picture between entries. An empty name: none.
+    void AddLine(const char* caption, const std::string& picture, POINT place);
+
+    // Along the rows, from the place of the entry before. TRUE when a row begins.
+    BOOL NextInRow(POINT& place) const;
+    // As wide as the window and at least as high, whatever the end of its content.
+    void SizeToRows(LONG end);
+
+private:
+    BOOL add(std::unique_ptr<GUI> entry, BOOL made);
+    bool movedSincePress() const;
+    void releaseEntry();
+
+    std::vector<GUI*> m_entries; // below the panel
+    std::vector<GUI*> m_signs;   // below its parent: they don't scroll
+    int16_t m_pressed = -1;
+    POINT m_pressedAt; // the panel's place at that time
+    POINT m_distance{200, 300};
+    POINT m_start{30, 0};
+    Part<uiButton> m_button;
+    Part<GUI> m_sign;
+};
+
+// The copies of one template: one for each entry of a panel, or null where it could not be made.
+template <class Control> class EntryParts
+{
+public:
+    void SetTemplate(GUI* model) { m_template = model; }
+    explicit operator bool() const { return static_cast<bool>(m_template); }
+
+    void Create(const std::vector<GUI*>& entries, const char* caption)
+    {
+        if (m_template)
+            for (GUI* entry : entries)
+                m_copies.push_back(m_template.template Add<Control>(*entry, caption));
+    }
+    void Clear() { m_copies.clear(); }
+    // Again in its place, after its size has changed.
+    void Place(UINT index, GUI& entry) const
+    {
+        if (Control* copy = Get(index))
+            m_template.Place(*copy, entry);
+    }
+    // Null when there is none.
+    Control* Get(UINT index) const { return index < m_copies.size() ? m_copies[index] : nullptr; }
+    const std::vector<Control*>& GetAll() const { return m_copies; }
+
+private:
+    EntryTemplate m_template;
+    std::vector<Control*> m_copies;
+};

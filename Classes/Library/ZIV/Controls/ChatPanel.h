@@ -1,0 +1,62 @@
+#pragma once
+
+#include "Browse.h"
+
+#include <string>
+
+// Lines of text, or of small pictures where the layout has no text for them. Full, it uses the
+// oldest line again for the newest.
+class uiChatPanel : public uiBrowse
+{
+    GUI_CLASS(uiChatPanel, uiBrowse)
+public:
+    BOOL OnCreate(LONG parentW, LONG parentH) override;
+    // Only once.
+    BOOL SetChatMaxCount(UINT count);
+    BOOL InsertChat(const char* text);
+    // Null for a line without text.
+    uiBMText* GetTextChat(UINT index) const;
+    GUI* GetGuiEmotion(UINT index) const
+    {
+        return index < m_items.size() ? m_items[index] : nullptr;
+    }
+    // The line again, after its size has changed.
+    BOOL ArrangeButton(UINT index);
+    // Places the newest line; the others stay.
+    BOOL Arrange() override;
+
+    // Null keeps what there is.
+    void SetLPChatText(uiBMText* text);
+    void SetLPEmotion(GUI* emotion);
+    // Pictures of the lines between rows and between the first columns. Empty: none.
+    void SetResHorLine(const char* name) { m_rowLine = name; }
+    void SetResVerLine(const char* name) { m_columnLine = name; }
+
+private:
+    BOOL createLine();
+
+    std::vector<GUI*> m_items; // a text or a picture on each entry, or null
+    UINT m_maximum = 0;        // 0: any number
+    EntryTemplate m_text;
+    EntryTemplate m_emotion;
+    std::string m_rowLine;
+    std::string m_columnLine;
+};
+
+// All frames of one animation to choose from.
+class uiEmotionPanel : public uiBrowse
+{
+    GUI_CLASS(uiEmotionPanel, uiBrowse)
+public:
+    BOOL OnCreate(LONG parentW, LONG parentH) override;
+    // Fills the panel, the first time.
+    void SetLPEmotion(GUI* emotion);
+    void SetEmotionCount(UINT count);
+    void ArrangeButton(UINT index);
+    BOOL Arrange() override;
+    GUI* GetEmotionLogo(UINT index) const { return m_icons.Get(index); }
+
+private:
+    EntryParts<GUI> m_icons;
+    UINT m_count = 0;
+};

@@ -1,0 +1,165 @@
+#include "Panel.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace {
+
+constexpr SIZE kSmallWindow{1024, 600};
+
+// Where a panel rests that stands at position: the side that it was flung to, or the nearer one.
+// False when that is none of the first hundred pages.
+bool restAtPage(LONG& target, LONG position, LONG page, LONG panel, LONG step)
+{
+    constexpr LONG kPages = 100;
+    if (position >= 0) {
+        target = 0;
+        return true;
+    }
+    const LONG index = (-position - 1) / page;
+    if (index >= kPages)
+        return false;
+    const LONG before = -index * page;
+    const LONG after = before - page;
+    const bool goesBack = step != 0 ? step > 0 : position - after >= before - position;
+    target = goesBack ? before : after;
+    if (std::abs(target) - page >= std::abs(panel - page))
+        target += page;
+    return true;
+}
+
+} // namespace
+
+SIZE uiPanel::GetWindow() const
+{
+    SIZE window = GetParent() ? GetParent()->GetSize() : SIZE{};
+    if (window.cx <= 0)
+        window.cx = kSmallWindow.cx;
+    if (window.cy <= 0)
+        window.cy = kSmallWindow.cy;
+    return window;
+}
+
+LONG uiPanel::WholePages(LONG length, LONG page) const
+{
+    return m_style == SCROLL_PAGES ? (length + page - 1) / page * page : length;
+}
+
+BOOL uiPanel::OnCreate(LONG /*parentW*/, LONG /*parentH*/)
+{
+    SetDragDrop(TRUE);
+    SetCapture(TRUE);
+    return TRUE;
+}
+
+// ---- Touches
+
+void uiPanel::OnMouseLButton(LONG /*x*/, LONG /*y*/, UINT state)
+{
+    if (state != MOUSE_DOWN)
+        return;
+    m_step = {};
+    if (m_glide != kNoAction)
+        StopAction(m_glide);
+    m_glide = kNoAction;
+    m_lastTouch = GetCursorPos();
+    measure();
+}
+
+void uiPanel::OnToucheMove(const POINT& previous, const POINT& current)
+{
+    if (!m_autoScroll)
+        return;
+    const POINT step{current.x - previous.x, current.y - previous.y};
+    if (std::abs(step.x) > std::abs(m_step.x))
+        m_step.x = step.x;
+    if (std::abs(step.y) > std::abs(m_step.y))
+        m_step.y = step.y;
+}
+
+void uiPanel::OnDragTest(POINT* newPos, const POINT& startPos)
+{
+    if (!m_scrollsX)
+        newPos->x = startPos.x;
+    if (!m_scrollsY)
+        newPos->y = startPos.y;
+}
+
+BOOL uiPanel::OnUpdate(FLOAT dt)
+{
+    if (IsDragging()) {
+        // A finger that rests does not fling.
+        if (GetCursorPos() == m_lastTouch)
+            m_step = {};
+        m_lastTouch = GetCursorPos();
+    }
+    if (m_glide != kNoAction)
+        measure();
+    return GUI::OnUpdate(dt);
+}
+
+void uiPanel::OnMouseLeave()
+{
+    constexpr LONG kFling = 10;
+    constexpr UINT kGlideFrames = 60;
+    if (!GetParent())
+        return;
+    POINT target = GetStartPos();
+    const bool flung = m_autoScroll && (std::abs(m_step.x) > kFling || std::abs(m_step.y) > kFling);
+    if (flung && m_scrollsX)
+        target.x += 10 * m_step.x;
+    if (flung && m_scrollsY)
+        target.y += 10 * m_step.y;
+    if (bound(target) || flung) {
+        m_step = {};
+        if (m_autoScroll)
+            m_glide = AutoSlowDownMoveTo(target.x, target.y, kGlideFrames, 0);
+        else
+            SetStartPos(target);
+    }
+    CancelDragging();
+}
+
+void uiPanel::OnAutoMoveFinish()
+{
+    m_glide = kNoAction;
+}
+
+// ---- Where it stands
+
+void uiPanel::OnMove(LONG /*x*/, LONG /*y*/)
+{
+    measure();
+}
+
+void uiPanel::measure()
+{
+    if (!GetParent())
+        return;
+    const SIZE hidden{GetGuiW() - GetParent()->GetGuiW(), GetGuiH() - GetParent()->GetGuiH()};
+    if (hidden.cx > 0)
+        m_positionX = static_cast<FLOAT>(-double{1} * GetStartPosX() / hidden.cx);
+    if (hidden.cy > 0)
+        m_positionY = static_cast<FLOAT>(-double{1} * GetStartPosY() / hidden.cy);
+}
+
+BOOL uiPanel::bound(POINT& target) const
+{
+    const SIZE window = GetWindow();
+    const POINT wanted = target;
+    if (m_style == SCROLL_CLAMPED) {
+        if (m_scrollsX)
+            target.x = std::max(std::min(target.x, 0), window.cx - GetGuiW());
+        if (m_scrollsY)
+            target.y = std::max(std::min(target.y, 0), window.cy - GetGuiH());
+        return target != wanted;
+    }
+    if (m_style != SCROLL_PAGES)
+        return FALSE;
+    const POINT from = GetStartPos();
+    const bool restsX =
+        (m_scrollsX || from.x >= 0) && restAtPage(target.x, from.x, window.cx, GetGuiW(), m_step.x);
+    const bool restsY =
+        (m_scrollsY || from.y >= 0) && restAtPage(target.y, from.y, window.cy, GetGuiH(), m_step.y);
+    return restsX || restsY;
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "GUI.h"
+
+// How far a panel may be moved.
+enum ScrollSizeStyle : UINT {
+    SCROLL_FREE = 0,
+    SCROLL_CLAMPED = 1, // its edges stay outside the window
+    SCROLL_PAGES = 2    // it rests at whole pages, each as large as the window
+};
+
+// Content that is larger than its window, which is the parent. The finger drags it; let go, it
+// glides on and then rests within its bounds.
+class uiPanel : public GUI
+{
+    GUI_CLASS(uiPanel, GUI)
+public:
+    BOOL SetScrollSizeStyle(UINT style) { return m_style = style, TRUE; }
+    // Off: it neither glides nor slides to its bounds, but is there at once.
+    BOOL SetAutoScroll(BOOL on) { return m_autoScroll = on, TRUE; }
+    BOOL EnableScrollHor(BOOL on) { return m_scrollsX = on, TRUE; }
+    BOOL EnableScrollVer(BOOL on) { return m_scrollsY = on, TRUE; }
+    // From 0 at the start to 1 at the far end. As it was, where there is nothing to scroll.
+    FLOAT GetScrollPosX() const { return m_positionX; }
+    FLOAT GetScrollPosY() const { return m_positionY; }
+
+    BOOL OnCreate(LONG parentW, LONG parentH) override;
+    BOOL OnUpdate(FLOAT dt) override;
+    void OnMove(LONG x, LONG y) override;
+    void OnAutoMoveFinish() override;
+    void OnMouseLeave() override;
+    void OnToucheMove(const POINT& previous, const POINT& current) override;
+    void OnMouseLButton(LONG x, LONG y, UINT state) override;
+    void OnDragTest(POINT* newPos, const POINT& startPos) override;
+
+protected:
+    UINT GetScrollSizeStyle() const { return m_style; }
+    BOOL ScrollsHor() const { return m_scrollsX; }
+    // Of the parent; that of a small phone while there is none.
+    SIZE GetWindow() const;
+    // In pages, a length is rounded up to whole ones.
+    LONG WholePages(LONG length, LONG page) const;
+
+private:
+    static constexpr UINT kNoAction = static_cast<UINT>(-1);
+
+    void measure();
+    BOOL bound(POINT& target) const;
+
+    UINT m_style = SCROLL_CLAMPED;
+    BOOL m_autoScroll = TRUE;
+    BOOL m_scrollsX = TRUE;
+    BOOL m_scrollsY = TRUE;
+    FLOAT m_positionX = 0;
+    FLOAT m_positionY = 0;
+    POINT m_step; // the largest of this drag, along each axis
+    UINT m_glide = kNoAction;
+    POINT m_lastTouch;
+};

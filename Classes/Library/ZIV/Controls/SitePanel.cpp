@@ -1,0 +1,149 @@
+#include "SitePanel.h"
+
+#include <algorithm>
+
+// ---- Rooms
+
+BOOL uiSitePanel::OnCreate(LONG parentW, LONG parentH)
+{
+    EnableScrollVer(FALSE);
+    SetScrollSizeStyle(SCROLL_PAGES);
+    return uiBrowse::OnCreate(parentW, parentH);
+}
+
+void uiSitePanel::SetRoomCount(UINT count)
+{
+    if (m_rooms > 0)
+        return;
+    m_rooms = count;
+    CreateButtons(count);
+    Arrange();
+    m_captions.Create(GetEntries(), "SiteCaption");
+    m_names.Create(GetEntries(), "SiteName");
+    m_infos.Create(GetEntries(), "SiteInfo");
+    m_logos.Create(GetEntries(), "MaxLogo");
+    for (GUI* logo : m_logos.GetAll())
+        if (logo)
+            logo->SetRender(FALSE, FALSE, FALSE);
+    CreateSign();
+}
+
+void uiSitePanel::ClearSiteUI()
+{
+    RemoveEntries();
+    m_captions.Clear();
+    m_names.Clear();
+    m_infos.Clear();
+    m_logos.Clear();
+    m_rooms = 0;
+}
+
+void uiSitePanel::ArrangeButton(UINT index)
+{
+    GUI* entry = GetButton(index);
+    if (!entry)
+        return;
+    m_captions.Place(index, *entry);
+    m_names.Place(index, *entry);
+    m_infos.Place(index, *entry);
+    m_logos.Place(index, *entry);
+}
+
+void uiSitePanel::ShowSignGuis(bool show)
+{
+    for (GUI* sign : GetSigns())
+        sign->SetRender(show, FALSE, FALSE);
+}
+
+// ---- Tables
+
+BOOL uiRoomPanel::OnCreate(LONG parentW, LONG parentH)
+{
+    EnableScrollVer(FALSE);
+    return uiBrowse::OnCreate(parentW, parentH);
+}
+
+void uiRoomPanel::addModel(Models& models, UINT seat, GUI* control)
+{
+    if (control)
+        models.emplace(seat, control);
+}
+
+void uiRoomPanel::SetLPTable(GUI* table)
+{
+    if (table)
+        m_table = table;
+}
+
+const EntryTemplate* uiRoomPanel::modelOf(const Models& models, size_t entry) const
+{
+    auto model = models.find(static_cast<UINT>(entry % m_seats));
+    if (model == models.end())
+        model = models.find(0);
+    return model == models.end() ? nullptr : &model->second;
+}
+
+template <class Control>
+void uiRoomPanel::addParts(std::vector<Control*>& parts, const Models& models, const char* caption)
+{
+    while (parts.size() < GetButtonCount()) {
+        const EntryTemplate* model = modelOf(models, parts.size());
+        Control* part = nullptr;
+        if (model && (part = model->Add<Control>(*GetEntries()[parts.size()], caption)))
+            part->SetCapture(FALSE);
+        parts.push_back(part);
+    }
+}
+
+UINT uiRoomPanel::SetTableCount(UINT seatsPerTable, UINT tableCount)
+{
+    m_seats = seatsPerTable;
+    for (UINT i = 0; i < tableCount; ++i) {
+        GUI* table = m_table.Copy<GUI>(*this, "Table");
+        if (!table)
+            return 0;
+        table->SetCapture(FALSE);
+        m_tables.push_back(table);
+    }
+    CreateButtons(seatsPerTable * tableCount);
+    Arrange();
+    addParts(m_names, m_nameModels, "SiteText");
+    addParts(m_faces, m_faceModels, "Face");
+    return m_faceModels.empty() ? 0 : GetButtonCount();
+}
+
+BOOL uiRoomPanel::CreateButtons(UINT count)
+{
+    for (UINT i = 0; i < count; ++i) {
+        const size_t seat = GetButtonCount();
+        const EntryTemplate* model = modelOf(m_seatModels, seat);
+        if (!model || seat / m_seats >= m_tables.size())
+            return FALSE;
+        GUI& table = *m_tables[seat / m_seats];
+        uiButton* button = model->Add<uiButton>(table, "BrowseBtn");
+        if (!button)
+            return FALSE;
+        TakeEntry(*button);
+    }
+    return TRUE;
+}
+
+// The seats go along with their tables.
+BOOL uiRoomPanel::Arrange()
+{
+    if (m_tables.empty())
+        return FALSE;
+    const SIZE window = GetWindow();
+    const SIZE size = m_tables.front()->GetSize();
+    POINT place = GetStart();
+    for (GUI* table : m_tables) {
+        table->SetStartPos(place);
+        place.y += GetDistance().y;
+        if (place.y > window.cy - size.cy) {
+            place.y = GetStart().y;
+            place.x += GetDistance().x;
+        }
+    }
+    SetSize(std::max(place.x + size.cx, window.cx), window.cy);
+    return TRUE;
+}

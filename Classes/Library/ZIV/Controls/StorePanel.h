@@ -1,0 +1,46 @@
+#pragma once
+
+#include "Browse.h"
+
+// The goods of the store: cells in pages, or a list when it does not scroll sideways. Where the
+// layout has a divider, each entry is a divider with its texts, and a button to buy on it.
+class uiStorePanel : public uiBrowse
+{
+    GUI_CLASS(uiStorePanel, uiBrowse)
+public:
+    BOOL OnCreate(LONG parentW, LONG parentH) override;
+    BOOL IsHorScroll() const { return ScrollsHor(); }
+    // Makes the entries. Without ClearStoreUI only the first time.
+    void SetGoodsCount(UINT count);
+    void ClearStoreUI();
+    // The parts of an entry in their places, after their sizes have changed.
+    void ArrangeButton(UINT index);
+    BOOL Arrange() override;
+
+    // Null for what an entry has not.
+    uiBMText* GetTextName(UINT index) const { return m_names.Get(index); }
+    uiBMText* GetTextInfo(UINT index) const { return m_infos.Get(index); }
+    uiBMText* GetTextPrice(UINT index) const { return m_prices.Get(index); }
+    GUI* GetStoreGoodsBacks(UINT index) const { return m_backs.Get(index); }
+
+    void SetLPNameText(uiBMText* text) { m_names.SetTemplate(text); }
+    void SetLPInfoText(uiBMText* text) { m_infos.SetTemplate(text); }
+    void SetLPStorePriceText(uiBMText* text) { m_prices.SetTemplate(text); }
+    void SetLPStoreGoodsBack(GUI* back) { m_backs.SetTemplate(back); }
+    void SetLPStoreDisLine(GUI* divider) { m_divider = divider; }
+    // Where it stands on a divider.
+    void SetLPStoreBtn(uiButton* button) { m_buy = button; }
+
+private:
+    // What the parts of the entries stand on.
+    const std::vector<GUI*>& anchors() const { return m_divider ? m_dividers : GetEntries(); }
+
+    EntryParts<uiBMText> m_names;
+    EntryParts<uiBMText> m_infos;
+    EntryParts<uiBMText> m_prices;
+    EntryParts<GUI> m_backs;
+    EntryTemplate m_divider;
+    EntryTemplate m_buy;
+    std::vector<GUI*> m_dividers; // below the panel
+    UINT m_goods = 0;
+};

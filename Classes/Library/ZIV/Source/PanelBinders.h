@@ -1,0 +1,182 @@
+#pragma once
+
+#include "ActivityPanel.h"
+#include "AnnouncePanel.h"
+#include "ChatPanel.h"
+#include "ControlBinder.h"
+#include "SitePanel.h"
+#include "StorePanel.h"
+#include "TVKeyBinder.h"
+
+// The records replace what the panels choose for themselves: a layout that wants pages, or only one
+// direction, says so.
+
+inline constexpr std::tuple kPanelAttributes{
+    attribute<"AutoScroll">(TRUE, &uiPanel::SetAutoScroll),
+    attribute<"SizeStyle">(UINT{SCROLL_CLAMPED}, &uiPanel::SetScrollSizeStyle),
+    attribute<"HorScroll">(TRUE, &uiPanel::EnableScrollHor),
+    attribute<"VerScroll">(TRUE, &uiPanel::EnableScrollVer),
+};
+class CPanelCfg : public Record<CCfg, kPanelAttributes>
+{
+};
+class CCfgPanel : public ControlBinder<uiPanel, CPanelCfg>
+{
+};
+
+// An update shows with the next Arrange of the panel.
+inline constexpr std::tuple kBrowseAttributes{
+    attribute<"DisX">(LONG{200}, &uiBrowse::SetDistanceX),
+    attribute<"DisY">(LONG{300}, &uiBrowse::SetDistanceY),
+    attribute<"StartXHor">(LONG{30}, &uiBrowse::SetStartXHor),
+    attribute<"StartYVer">(LONG{30}, &uiBrowse::SetStartYVer),
+};
+class CBrowseCfg : public Record<CPanelCfg, kBrowseAttributes>
+{
+};
+
+// Lets the TV remote walk along the entries: up and down a column, which it leaves at its ends, and
+// from column to column. Base is the binder without it.
+template <class Base> class EntryKeyBinder : public TVKeyBinder<Base>
+{
+protected:
+    bool OnTVFocus() override
+    {
+        this->m_nFocusIndex = 0;
+        return this->GetButtonCount() > 0;
+    }
+    void OnKeyLeft() override { walkColumns(this->GetButtonCount() - this->GetColCount()); }
+    void OnKeyRight() override { walkColumns(this->GetColCount()); }
+    void OnKeyUp() override
+    {
+        const UINT rows = this->GetColCount();
+        if (rows == 0)
+            return;
+        if (this->m_nFocusIndex % rows == 0)
+            this->LeaveTVFocus(TV_MOVE_UP);
+        else
+            this->MoveTVFocus(this->m_nFocusIndex - 1);
+    }
+    void OnKeyDown() override
+    {
+        const UINT rows = this->GetColCount();
+        if (rows == 0)
+            return;
+        const UINT next = this->m_nFocusIndex + 1u;
+        if (next % rows == 0 || next >= this->GetButtonCount())
+            this->LeaveTVFocus(TV_MOVE_DOWN);
+        else
+            this->MoveTVFocus(next);
+    }
+    // As a touch does.
+    void OnKeyOK() override
+    {
+        const GuiLink self(this);
+        const BYTE entry = this->m_nFocusIndex;
+        if (!GetFocusGui())
+            return;
+        uiTVTool::Tap(GetFocusGui());
+        if (self)
+            this->SendChildCommand(GCMD_BUTTON_CLICK, MOUSE_CLICK, entry);
+    }
+    GUI* GetFocusGui() override { return this->GetButton(this->m_nFocusIndex); }
+
+private:
+    void walkColumns(UINT entries)
+    {
+        if (this->GetButtonCount() > 0)
+            this->MoveTVFocus((this->m_nFocusIndex + entries) % this->GetButtonCount());
+    }
+};
+
+// ---- The lobby
+
+inline constexpr std::tuple kSitePanelAttributes{
+    attribute<"GameKey">(""), // whose rooms it shows
+};
+class CSitePanelCfg : public Record<CBrowseCfg, kSitePanelAttributes>
+{
+};
+class CCfgSitePanel : public EntryKeyBinder<ControlBinder<uiSitePanel, CSitePanelCfg>>
+{
+public:
+    void GetGameKey(std::string& key) const { key = GetRecord().Get<"GameKey">(); }
+    void SetGameKey(const char* key) { GetRecord().Set<"GameKey">(key); }
+
+    BOOL CreateChildren() override;
+    // A panel that has the focus frames its first entry.
+    BOOL CreateSign() override;
+};
+
+class CRoomPanelCfg : public Record<CSitePanelCfg, kNoAttributes>
+{
+};
+class CCfgRoomPanel : public ControlBinder<uiRoomPanel, CRoomPanelCfg>
+{
+public:
+    BOOL CreateChildren() override;
+};
+
+inline constexpr std::tuple kAnnouncePanelAttributes{
+    attribute<"ResHor">("", &uiAnnouncePanel::SetResHorLine),
+    attribute<"ResVer">("", &uiAnnouncePanel::SetResVerLine),
+};
+class CAnnouncePanelCfg : public Record<CSitePanelCfg, kAnnouncePanelAttributes>
+{
+};
+class CCfgAnnouncePanel : public ControlBinder<uiAnnouncePanel, CAnnouncePanelCfg>
+{
+public:
+    BOOL CreateChildren() override;
+};
+
+class CActivityPanelCfg : public Record<CBrowseCfg, kNoAttributes>
+{
+};
+class CCfgActivityPanel : public EntryKeyBinder<ControlBinder<uiActivityPanel, CActivityPanelCfg>>
+{
+public:
+    BOOL CreateChildren() override;
+};
+
+class CSetSoundPanelCfg : public Record<CSitePanelCfg, kNoAttributes>
+{
+};
+class CCfgSetSoundPanel : public ControlBinder<uiSetSoundPanel, CSetSoundPanelCfg>
+{
+public:
+    BOOL CreateChildren() override;
+};
+
+class CStorePanelCfg : public Record<CBrowseCfg, kNoAttributes>
+{
+};
+class CCfgStorePanel : public EntryKeyBinder<ControlBinder<uiStorePanel, CStorePanelCfg>>
+{
+public:
+    BOOL CreateChildren() override;
+};
+
+// ---- The table's chat
+
+inline constexpr std::tuple kChatPanelAttributes{
+    attribute<"ResHor">("", &uiChatPanel::SetResHorLine),
+    attribute<"ResVer">("", &uiChatPanel::SetResVerLine),
+};
+class CChatPanelCfg : public Record<CSitePanelCfg, kChatPanelAttributes>
+{
+};
+class CCfgChatPanel : public ControlBinder<uiChatPanel, CChatPanelCfg>
+{
+public:
+    BOOL CreateChildren() override;
+};
+
+class CEmotionPanelCfg : public Record<CBrowseCfg, kNoAttributes>
+{
+};
+class CCfgEmotionPanel : public ControlBinder<uiEmotionPanel, CEmotionPanelCfg>
+{
+public:
+    BOOL CreateChildren() override;
+};

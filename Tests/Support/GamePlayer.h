@@ -1,0 +1,121 @@
+#pragma once
+
+#include "Binder.h"
+#include "GameViewNatives.h"
+#include "JavaShell.h"
+
+#include "BaseSprite.h"
+#include "Director.h"
+#include "GUI.h"
+#include "Input.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+// Plays the whole game as a player does: looks at what is on the screen and touches it. Controls
+// are named by their keys in the layout.
+class GamePlayer
+{
+public:
+    // The window stays open until this one is gone.
+    GamePlayer(int width, int height)
+    {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        Java_com_cv_vodariro_GameView_init(JavaShell::instance().env(), nullptr, width, height);
+    }
+    ~GamePlayer() { Java_com_cv_vodariro_GameView_run(nullptr, nullptr, 1, nullptr); }
+
+    void frame()
+    {
+        engine::Director::instance().frame(1.0f / 60);
+        if (onFrame)
+            onFrame();
+    }
+    void wait(double seconds)
+    {
+        for (int frames = static_cast<int>(seconds * 60); frames > 0; --frames)
+            frame();
+    }
+    // False when it does not come true in time.
+    bool waitUntil(const std::function<bool()>& condition, double seconds)
+    {
+        for (int frames = static_cast<int>(seconds * 60); frames > 0; --frames) {
+            if (condition())
+                return true;
+            frame();
+        }
+        return condition();
+    }
+
+    // What the player can see and touch now, by key; the uppermost last.
+    std::vector<GUI*> shown() const
+    {
+        std::vector<GUI*> found;
+        if (const engine::Scene* scene = engine::Director::instance().runningScene())
+            collect(*scene, found);
+        return found;
+    }
+    GUI* find(const std::string& key) const
+    {
+        for (GUI* control : shown())
+            if (keyOf(*control) == key)
+                return control;
+        return nullptr;
+    }
+    static std::string keyOf(const GUI& control)
+    {
+        const auto* binder = dynamic_cast<const CBinder*>(&control);
+        return binder && binder->GetCfg() ? binder->GetKey() : "";
+    }
+
+    void touch(engine::Input::TouchPhase phase, int x, int y)
+    {
+        engine::Input::touch(phase, {static_cast<float>(x), static_cast<float>(y)});
+        frame();
+    }
+    void tap(int x, int y)
+    {
+        touch(engine::Input::TouchPhase::Began, x, y);
+        wait(0.05);
+        touch(engine::Input::TouchPhase::Ended, x, y);
+    }
+    void tap(const GUI& control)
+    {
+        RECT seen;
+        control.GetWorldRectInScale(seen);
+        tap((seen.left + seen.right) / 2, (seen.top + seen.bottom) / 2);
+    }
+    // False when there is no such control to be seen.
+    bool tap(const std::string& key)
+    {
+        const GUI* control = find(key);
+        if (control)
+            tap(*control);
+        return control;
+    }
+    void drag(int fromX, int fromY, int toX, int toY, int frames = 10)
+    {
+        touch(engine::Input::TouchPhase::Began, fromX, fromY);
+        for (int i = 1; i <= frames; ++i)
+            touch(engine::Input::TouchPhase::Moved, fromX + (toX - fromX) * i / frames,
+                  fromY + (toY - fromY) * i / frames);
+        touch(engine::Input::TouchPhase::Ended, toX, toY);
+    }
+
+    std::function<void()> onFrame;
+
+private:
+    static void collect(const engine::Node& node, std::vector<GUI*>& found)
+    {
+        const auto* sprite = dynamic_cast<const CBaseSprite*>(&node);
+        GUI* control = sprite ? sprite->GetGui() : nullptr;
+        if (!node.visible() || (control && !control->IsRender()))
+            return;
+        if (control)
+            found.push_back(control);
+        for (const engine::Node* child : node.children())
+            collect(*child, found);
+    }
+};

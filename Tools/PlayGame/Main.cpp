@@ -1,0 +1,102 @@
+// Plays the game by commands, without a display. Time runs as fast as the machine can.
+//
+//     PlayGame 1280x800 <<'END'
+//     wait 5               so many seconds of the game
+//     list                 the controls to be seen, by key, with their places
+//     tap KW_OFFLINE       a control, or a place: tap 640 400
+//     drag 10 10 300 10
+//     key 4                a key of the phone; 4 is Back
+//     picture menu.png
+//     END
+
+#include "GamePlayer.h"
+
+#include "Clock.h"
+#include "Files.h"
+
+#include <iostream>
+#include <sstream>
+
+namespace {
+
+int64_t skipped = 0; // microseconds that the game's clock is ahead
+
+void list(const GamePlayer& player)
+{
+    for (const GUI* control : player.shown()) {
+        const std::string key = GamePlayer::keyOf(*control);
+        RECT seen;
+        control->GetWorldRectInScale(seen);
+        if (!key.empty())
+            std::cout << key << ' ' << seen.left << ',' << seen.top << ' ' << seen.right - seen.left
+                      << 'x' << seen.bottom - seen.top << '\n';
+    }
+}
+
+bool run(GamePlayer& player, const std::string& command, std::istream& rest)
+{
+    if (command == "wait") {
+        double seconds = 0;
+        rest >> seconds;
+        player.wait(seconds);
+    } else if (command == "list") {
+        list(player);
+    } else if (command == "tap") {
+        std::string key;
+        int y = 0;
+        rest >> key;
+        if (rest >> y)
+            player.tap(std::stoi(key), y);
+        else if (!player.tap(key))
+            std::cout << "There is no " << key << '\n';
+    } else if (command == "drag") {
+        int fromX = 0, fromY = 0, toX = 0, toY = 0;
+        rest >> fromX >> fromY >> toX >> toY;
+        player.drag(fromX, fromY, toX, toY);
+    } else if (command == "key") {
+        int code = 0;
+        rest >> code;
+        engine::Input::keyPressed(code);
+        engine::Input::keyReleased(code);
+        player.frame();
+    } else if (command == "picture") {
+        std::string file;
+        rest >> file;
+        engine::Director::instance().savePicture(file);
+    } else {
+        return false;
+    }
+    return true;
+}
+
+} // namespace
+
+// Stands in for the engine's.
+bool engine::timeOfDay(TimeOfDay& now)
+{
+    const int64_t time = std::chrono::duration_cast<std::chrono::microseconds>(
+                             std::chrono::system_clock::now().time_since_epoch())
+                             .count() +
+                         skipped;
+    now = {time / 1'000'000, static_cast<int32_t>(time % 1'000'000)};
+    return true;
+}
+
+int main(int count, char** arguments)
+{
+    int width = 1280;
+    int height = 800;
+    if (count > 1)
+        std::sscanf(arguments[1], "%dx%d", &width, &height);
+    engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
+    JavaShell::instance().registerClass("com/cv/vodariro/SysFunc");
+    GamePlayer player(width, height);
+    player.onFrame = [] { skipped += 1'000'000 / 60; };
+    std::string line;
+    while (std::getline(std::cin, line)) {
+        std::istringstream rest(line);
+        std::string command;
+        if (rest >> command && !run(player, command, rest))
+            std::cerr << "Unknown: " << line << '\n';
+    }
+}
