@@ -188,6 +188,7 @@ TEST_F(TVTest, ControlsMayTakeTheKeysForAWhile)
     press(engine::KeyUp);
     EXPECT_EQ(focus(), "1204");
     tool()->RemoveTVGui(list);
+    list->SetCfgUI(nullptr);
 }
 
 TEST_F(TVTest, EditsKeepTheKeysUntilTheyAreLeft)
