@@ -170,7 +170,7 @@ private:
     PlayerLibrary* findPlayer(uint64_t userId) const;
     int16_t localOf(const GCFW::IPLAYER& player) const; // his side of the screen
 
-    // ---- MainWndChat.cpp, and MainWndChatPanels.cpp for the lists of phrases and of past lines
+    // ---- MainWndChat.cpp
 
     const Talk* findTalk(int phrase) const;
     uint64_t chatTarget() const; // 0: everybody

@@ -4,10 +4,12 @@
 
 #include "BaseFunc.h"
 #include "ChatMsg.h"
+#include "ChatPanel.h"
 #include "DataCollect.h"
 #include "ServerText.h"
 #include "TextCtrl.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 using AGProtocol::V10::ChatMsg;
@@ -16,7 +18,7 @@ using GCFW::MAKEUSERID;
 
 namespace {
 
-constexpr size_t kLongestLine = 255; // bytes, in our encoding and on the way
+constexpr size_t kMostBytes = 255; // bytes, in our encoding and on the way
 
 // "[/12e]" at the end of a text shows the emotion 12. -1: none.
 int GetEmotion(const std::string& text)
@@ -27,6 +29,22 @@ int GetEmotion(const std::string& text)
         text.find("e]") != text.size() - 2)
         return -1;
     return begin == 0 ? std::atoi(text.c_str() + 2) : 0;
+}
+
+// As wide as the text; one that would reach across the table takes several lines.
+void fillBubble(uiTextCtrl& bubble, const char* text)
+{
+    constexpr LONG kLongestLine = 16; // characters
+    const auto fontSize = static_cast<LONG>(bubble.GetFontSize());
+    const LONG widest = kLongestLine * fontSize;
+    bubble.SetText(text, 0);
+    if (bubble.GetGuiW() <= widest)
+        return;
+    const SIZE box = bubble.GetDimensions();
+    const LONG moreLines = bubble.GetGuiW() / widest;
+    bubble.SetDimensions({widest, box.cy + moreLines * fontSize * 5 / 4});
+    bubble.SetText(text, 0);
+    bubble.SetDimensions(box); // for the next one
 }
 
 msgMessageBox chatBox(NoticeMethod method, uint64_t userId, const std::string& text)
@@ -55,7 +73,7 @@ bool MainWnd::SendChat(uint32_t colour, const std::string& text)
     uint64_t self = 0;
     GetSelfUserID(self);
     const std::string line = toServerText(text);
-    if (text.size() > kLongestLine || line.size() > kLongestLine) {
+    if (text.size() > kMostBytes || line.size() > kMostBytes) {
         ShowChat(GCFW::kSystemChatColour, "【系统提示】您输入的聊天信息太长了!", self);
         return false;
     }
@@ -200,6 +218,40 @@ uint64_t MainWnd::chatTarget() const
     return findPlayer(m_chatTo) ? m_chatTo : 0;
 }
 
+// ---- The lists of the chat panel
+
+void MainWnd::InitCommonPanel()
+{
+    auto* panel = control<uiChatPanel>("KW_CHAT_COMMON_PANEL");
+    if (!panel)
+        return;
+    m_talks = readTalkList();
+    std::ranges::stable_sort(m_talks, {}, &Talk::indexId);
+    panel->SetChatMaxCount(static_cast<UINT>(m_talks.size()));
+    for (const Talk& talk : m_talks)
+        panel->InsertChat(talk.label().c_str());
+}
+
+void MainWnd::InitHistoryPanel()
+{
+    constexpr UINT kLines = 10;
+    if (auto* panel = control<uiChatPanel>("KW_CHAT_HISTORY_PANEL"))
+        panel->SetChatMaxCount(kLines);
+}
+
+void MainWnd::addToHistory(const std::string& line)
+{
+    if (auto* panel = control<uiChatPanel>("KW_CHAT_HISTORY_PANEL"))
+        panel->InsertChat(line.c_str());
+}
+
+std::string MainWnd::historyLine(UINT index)
+{
+    const auto* panel = control<uiChatPanel>("KW_CHAT_HISTORY_PANEL");
+    uiBMText* line = panel ? panel->GetTextChat(index) : nullptr;
+    return line ? line->GetText() : "";
+}
+
 // ---- Bubbles. Each side of the screen has one for texts and one for emotions, on one background.
 
 void MainWnd::showBubble(const IPLAYER& speaker, const std::string& text)
@@ -209,7 +261,7 @@ void MainWnd::showBubble(const IPLAYER& speaker, const std::string& text)
     auto* bubble = control<uiTextCtrl>("KW_TEXT_CHAT_BUBBLE_" + local);
     if (!bubble)
         return;
-    bubble->SetText(text.c_str(), 0);
+    fillBubble(*bubble, text.c_str());
     openBubble(*bubble, "KW_CHAT_BUBBLE_BACK_" + local);
 }
 
@@ -235,10 +287,13 @@ void MainWnd::openBubble(GUI& bubble, const std::string& backKey)
         bubble.SetRender(FALSE, FALSE, FALSE);
         return;
     }
-    back->SetSize(bubble.GetGuiW() + kBorders, bubble.GetGuiH());
+    const SIZE size = bubble.GetSize();
+    back->SetSize(size.cx + kBorders, size.cy);
+    ArrangeCfgGui("", backKey);
+    bubble.SetSize(size.cx, size.cy); // the layout knows only that of a single line
+    bubble.SetCenter(back, 0, 0);
     for (GUI* node : {back, &bubble}) {
         node->SetRender(TRUE, FALSE, FALSE);
         node->AutoFaceOut(kFade, kStay, FALSE, TRUE);
     }
-    ArrangeCfgGui("", backKey);
 }

@@ -1,6 +1,7 @@
 #include "WindowTest.h"
 
 #include "ChatMsg.h"
+#include "ChatPanel.h"
 #include "ServerText.h"
 #include "WireBytes.h"
 
@@ -35,6 +36,14 @@ protected:
         }
         return seen;
     }
+    Log list(const std::string& key)
+    {
+        const auto& panel = at<uiChatPanel>(key);
+        Log lines;
+        for (UINT i = 0; panel.GetTextChat(i); ++i)
+            lines.push_back(panel.GetTextChat(i)->GetText());
+        return lines;
+    }
     void hear(uint8_t type, const std::string& text, uint32_t number = 1001)
     {
         const std::string line = toServerText(text);
@@ -53,9 +62,18 @@ TEST_F(ChatTest, LinesShowInTheBubbleOfWhoSaysThem)
     say(NOTICE_CHAT, "[/-1e]", 1001);
     EXPECT_THAT(bubbles(), ElementsAre("2 [/-1e]"));
     say(NOTICE_CHAT, "who?", 4711);
+    say(NOTICE_CHAT, "welcome"); // by the system: it has no bubble
     EXPECT_THAT(bubbles(), SizeIs(1));
+    EXPECT_THAT(list("KW_CHAT_HISTORY_PANEL"), ElementsAre("你好", "[/-1e]", "welcome"));
     seconds(7);
     EXPECT_THAT(bubbles(), IsEmpty());
+
+    // One that is too long for the table takes several lines.
+    const LONG oneLine = at("KW_CHAT_BUBBLE_BACK_2").GetGuiH();
+    say(NOTICE_CHAT, std::string(100, 'm'), 1001);
+    EXPECT_LT(at("KW_CHAT_BUBBLE_BACK_2").GetGuiW(), 900);
+    EXPECT_GT(at("KW_CHAT_BUBBLE_BACK_2").GetGuiH(), 2 * oneLine);
+    seconds(7);
 
     // A second line has its full time.
     say(NOTICE_CHAT, "one", kSelf);
@@ -71,6 +89,7 @@ TEST_F(ChatTest, LinesShowInTheBubbleOfWhoSaysThem)
 TEST_F(ChatTest, PhrasesAreKnownByTheirOrder)
 {
     open();
+    EXPECT_THAT(list("KW_CHAT_COMMON_PANEL"), ElementsAre("1st", "2nd", "third"));
     say(NOTICE_PHRASE, "0", 1001);
     EXPECT_THAT(bubbles(), ElementsAre("2 first"));
     say(NOTICE_PHRASE, "2", 1001);

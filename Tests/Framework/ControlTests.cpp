@@ -113,6 +113,14 @@ TEST_F(ControlTest, TheChatPanelSendsAndCloses)
     EXPECT_EQ(said("KW_CHAT_EMOTION_PANEL", 7), "[/7e]");
     EXPECT_FALSE(shown("KW_GUI_EMOTION_BACK"));
 
+    // A line from the history can be said once more.
+    say(NOTICE_CHAT, "once more", kSelf);
+    click("KW_BTN_CHAT");
+    click("KW_CHAT_HISTORY_PANEL", 0);
+    EXPECT_STREQ(edit.GetText(), "once more");
+    EXPECT_TRUE(shown("KW_GUI_CHAT_BACK"));
+    click("KW_CHAT_HISTORY_PANEL", 99);
+
     command("KW_CHAT_PANEL_BTN_HISTORY", GCMD_RADIO_CHANGED);
     command("KW_CHAT_PANEL_BTN_COMMON", GCMD_RADIO_CHANGED);
     EXPECT_TRUE(shown("KW_CROP_CHAT_COMMON"));

@@ -36,7 +36,7 @@ std::string layout()
         {"KW_BUFFER_ENTER_BTNS", "KW_BUFFER_EXIT_BTNS", "KW_GUI_SET_INGAME", "KW_GUI_CHAT_BACK",
          "KW_GUI_EMOTION_BACK", "KW_CROP_CHAT_HISTORY", "KW_CROP_CHAT_COMMON",
          "KW_CROP_CHAT_EMOTION", "KW_MSGBOX_MAIN"});
-    add("Gui", "", {"KW_HAND_CARDS_1", "KW_CHAT_COMMON_PANEL"});
+    add("Gui", "", {"KW_HAND_CARDS_1"});
     add("Gui", R"(Res="Test.Net" Size="0,0")", {"KW_WIFI_NET_PANEL"});
     add("Gui", R"(Size="80,20")", {"KW_BATTERY_PANEL"},
         R"(<GUI Type="Crop" Key="KW_CROP_BATTERY" Size="0,0" UnfixPos="T"/>)");
@@ -45,6 +45,10 @@ std::string layout()
     add("EditCtrl", R"(Size="200,30")", {"KW_EDIT_CHAT"});
     add("TextCtrl", R"(Size="0,0")", {"KW_CHAT_PANEL_TEXT_CHAT_TO"});
     add("MovingText", R"(Size="200,30")", {"KW_MATCH_MOVING_TEXT"});
+    add("ChatPanel", R"(Size="0,0" DisX="200" DisY="30")",
+        {"KW_CHAT_COMMON_PANEL", "KW_CHAT_HISTORY_PANEL"},
+        R"(<GUI Type="Button" Key="KW_PANEL_BTN" Res="Test.Dot" Size="0,0"/>)"
+        R"(<GUI Type="BMText" Key="KW_CHAT_TEXT" Size="200,30"/>)");
     for (const std::string& volume : {"MUSIC", "EFFECT"}) {
         add("ScrollBar", R"(Size="140,20")", {"KW_SCROLLBAR_" + volume},
             R"(<GUI Type="Button" Key="KW_SCROLL_BTN_MOVE" Res="Test.Dot" Size="0,0"/>)");
