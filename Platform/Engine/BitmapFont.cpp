@@ -79,9 +79,12 @@ std::shared_ptr<const BitmapFont> read(const std::string& file)
         const Fields fields(line);
         if (fields.kind() == "info") {
             font->size = std::abs(fields.number("size")); // negative: measured without accents
+            if (engine::Font::isInstalled(fields.text("face")))
+                font->outlines = fields.text("face");
         } else if (fields.kind() == "common") {
             font->lineHeight = fields.number("lineHeight");
-        } else if (fields.kind() == "page" && !font->atlas) {
+            font->base = fields.number("base");
+        } else if (fields.kind() == "page" && !font->atlas && font->outlines.empty()) {
             const std::string folder = file.substr(0, file.rfind('/') + 1);
             font->atlas = engine::TextureCache::load(folder + std::string(fields.text("file")));
         } else if (fields.kind() == "char") {
@@ -96,7 +99,7 @@ std::shared_ptr<const BitmapFont> read(const std::string& file)
                 fields.number("amount");
         }
     }
-    if (font->atlas && font->lineHeight > 0)
+    if ((font->atlas || !font->outlines.empty()) && font->lineHeight > 0)
         return font;
     engine::log("the font " + file + " has no picture or no line height: texts in it stay empty");
     return nullptr;
@@ -116,24 +119,18 @@ std::shared_ptr<const BitmapFont> BitmapFont::load(const std::string& file)
     return font;
 }
 
-float BitmapFont::advance(char16_t character) const
+float BitmapFont::advance(char32_t character) const
 {
     const auto glyph = glyphs.find(character);
-    return glyph != glyphs.end() ? glyph->second.advance : standIn(character)->size().width;
+    return glyph != glyphs.end()
+               ? glyph->second.advance
+               : static_cast<float>(Font::at(outlines, static_cast<int>(size)).advance(character));
 }
 
-float BitmapFont::advance(char16_t character, char16_t before) const
+float BitmapFont::advance(char32_t character, char32_t before) const
 {
     const auto pair = kerning.find({before, character});
     return advance(character) + (pair != kerning.end() ? pair->second : 0);
-}
-
-Texture* BitmapFont::standIn(char16_t character) const
-{
-    Ref<Texture>& picture = m_standIns[character];
-    if (!picture)
-        picture = Text::texture(Text::encode(character), {}, TextAlign::Left, "", size);
-    return picture.get();
 }
 
 void BitmapFont::purge()

@@ -5,21 +5,9 @@
 
 namespace {
 
-using engine::String16;
-
-// Characters beyond 16 bits become one white square.
-String16 to16Bit(const std::string& text)
+bool isBlank(char32_t character)
 {
-    String16 result;
-    for (const char32_t character : engine::Text::decode(text))
-        if (character != U'\r')
-            result += character > 0xffff ? u'\u25a1' : static_cast<char16_t>(character);
-    return result;
-}
-
-bool isBlank(char16_t character)
-{
-    return character == u' ' || character == u'\t' || character == u'\u3000';
+    return character == U' ' || character == U'\t' || character == U'\u3000';
 }
 
 } // namespace
@@ -88,6 +76,7 @@ Sprite* BitmapLabel::glyph(int index) const
 void BitmapLabel::layOut()
 {
     removeAllChildren();
+    m_placed.clear();
     setContentSize({});
     if (!m_font || m_text.empty())
         return;
@@ -114,37 +103,48 @@ void BitmapLabel::layOut()
 }
 
 // The point is where the pen stands and the line begins. Glyphs sit on whole pixels.
-void BitmapLabel::addGlyph(char16_t character, Point topLeft, size_t index)
+void BitmapLabel::addGlyph(char32_t character, Point topLeft, size_t index)
 {
-    Ref<Texture> picture = m_font->atlas;
-    Rect rect;
-    if (const auto found = m_font->glyphs.find(character); found != m_font->glyphs.end()) {
-        rect = found->second.rect;
-        topLeft = topLeft + Point{found->second.offsetX, -found->second.offsetY};
-    } else {
-        picture = m_font->standIn(character);
-        rect = {0, 0, picture->size().width, picture->size().height};
-        topLeft.y -= std::floor((m_font->lineHeight - rect.height) / 2);
-    }
-    if (rect.width <= 0 || rect.height <= 0)
+    const auto found = m_font->glyphs.find(character);
+    const bool isKnown = found != m_font->glyphs.end();
+    const float advance = m_font->advance(character);
+    const Glyph glyph = isKnown ? found->second : Glyph{{0, 0, advance, m_font->lineHeight}};
+    if (glyph.rect.width <= 0 || glyph.rect.height <= 0)
         return;
 
     const auto sprite = Ref<Sprite>::adopt(new Sprite);
-    sprite->initWithTexture(picture.get(), rect);
-    const Point corner{std::round(topLeft.x), std::round(topLeft.y) - rect.height};
+    sprite->initWithTexture(isKnown ? m_font->atlas.get() : nullptr, glyph.rect);
+    const Point corner{std::round(topLeft.x + glyph.offsetX),
+                       std::round(topLeft.y - glyph.offsetY) - glyph.rect.height};
     sprite->setPosition(corner + sprite->anchorInPixels());
     sprite->setColour(colour());
     sprite->setOpacity(opacity());
     sprite->setTag(static_cast<int>(index));
     addChild(sprite.get());
+    m_placed.push_back({character, {topLeft.x, contentSize().height - topLeft.y + m_font->base}});
+}
+
+// The characters that the atlas doesn't draw.
+void BitmapLabel::draw()
+{
+    if (!m_font || !gl::hasContext())
+        return;
+    const GlyphBrush brush(m_seenSize, m_font->outlines, m_font->size, {0, contentSize().height});
+    for (size_t i = 0; i < m_placed.size(); ++i) {
+        const auto& glyph = static_cast<const Sprite&>(*children()[i]);
+        if (!glyph.texture())
+            brush.draw(m_placed[i].character, m_placed[i].pen, glyph.colour(), glyph.opacity(),
+                       glyph.scaleX());
+    }
 }
 
 std::vector<BitmapLabel::Line> BitmapLabel::breakLines()
 {
-    const String16 text = to16Bit(m_text);
+    std::u32string text = Text::decode(m_text);
+    std::erase(text, U'\r');
     std::vector<Line> lines;
     for (size_t begin = 0;;) {
-        const size_t end = std::min(text.find(u'\n', begin), text.size());
+        const size_t end = std::min(text.find(U'\n', begin), text.size());
         if (!wrap(text, begin, end, lines) || end == text.size())
             return lines;
         begin = end + 1;
@@ -152,7 +152,8 @@ std::vector<BitmapLabel::Line> BitmapLabel::breakLines()
 }
 
 // One paragraph. False when the text ends with its last line.
-bool BitmapLabel::wrap(const String16& text, size_t begin, size_t end, std::vector<Line>& lines)
+bool BitmapLabel::wrap(const std::u32string& text, size_t begin, size_t end,
+                       std::vector<Line>& lines)
 {
     float pen = 0;
     for (size_t i = begin; i < end; ++i) {
@@ -166,7 +167,7 @@ bool BitmapLabel::wrap(const String16& text, size_t begin, size_t end, std::vect
                 --cut;
         if (cut == begin) // a word wider than the line
             cut = i;
-        String16 line = text.substr(begin, cut - begin);
+        std::u32string line = text.substr(begin, cut - begin);
         while (!line.empty() && isBlank(line.back()))
             line.pop_back();
         const bool ends = m_characterWrap && updateEndEllipsis(line);
@@ -174,13 +175,13 @@ bool BitmapLabel::wrap(const String16& text, size_t begin, size_t end, std::vect
         if (ends)
             return false;
         begin = cut;
-        pen = widthOf(std::u16string_view(text).substr(begin, i + 1 - begin));
+        pen = widthOf(std::u32string_view(text).substr(begin, i + 1 - begin));
     }
     lines.push_back({text.substr(begin, end - begin), begin});
     return true;
 }
 
-float BitmapLabel::widthOf(std::u16string_view text) const
+float BitmapLabel::widthOf(std::u32string_view text) const
 {
     float width = 0;
     for (size_t i = 0; i < text.size(); ++i)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "GlyphBrush.h"
 #include "Sprite.h"
 #include "Text.h"
 
@@ -23,29 +24,26 @@ struct Glyph
 struct BitmapFont
 {
     float lineHeight = 0; // common to all lines, pixels
+    float base = 0;       // from the top of a line to its base line
     float size = 0;       // of the characters, pixels
     std::map<uint32_t, Glyph> glyphs;
     std::map<std::pair<uint32_t, uint32_t>, float> kerning;
+    // The font that the atlas was made of, when it is installed: then it draws the characters
+    // itself, sharper than any atlas can, and the atlas is null.
+    std::string outlines;
     Ref<Texture> atlas;
 
     // How far a character moves the pen, without and with the character before it.
-    float advance(char16_t character) const;
-    float advance(char16_t character, char16_t before) const;
-    // The picture of a character that the atlas lacks, in the platform's font.
-    Texture* standIn(char16_t character) const;
+    float advance(char32_t character) const;
+    float advance(char32_t character, char32_t before) const;
 
     // Null when the file or its atlas is missing or broken. Kept until purge.
     static std::shared_ptr<const BitmapFont> load(const std::string& file);
     static void purge();
-
-private:
-    mutable std::map<char16_t, Ref<Texture>> m_standIns;
 };
 
-using String16 = std::u16string;
-
-// One sprite for each character, as a child tagged with the character's index. A character that
-// the font lacks (names and chat can hold any) is drawn by the platform's font.
+// One sprite for each character, as a child tagged with the character's index. Characters that the
+// atlas lacks (names and chat can hold any) are drawn by the platform's font, in the same line.
 class BitmapLabel : public Node, public LabelProtocol
 {
 public:
@@ -67,6 +65,7 @@ public:
 
     void setColour(Colour colour) override;
     void setOpacity(uint8_t opacity) override;
+    void draw() override;
 
     // Null for a line break, a blank at which a line was broken, and outside the text.
     Sprite* glyph(int index) const;
@@ -76,22 +75,24 @@ protected:
     // The next character would overflow the line width. The line holds the characters that fit,
     // without blanks at its end; it may be changed. True ends the text with this line, false
     // breaks here. Only asked in character wrap, never for a width of 0.
-    virtual bool updateEndEllipsis(String16& /*line*/) { return false; }
+    virtual bool updateEndEllipsis(std::u32string& /*line*/) { return false; }
     void layOut();
 
 private:
     struct Line
     {
-        String16 text;
+        std::u32string text;
         size_t first; // index of its first character in the text
     };
 
     std::vector<Line> breakLines();
-    bool wrap(const String16& text, size_t begin, size_t end, std::vector<Line>& lines);
-    float widthOf(std::u16string_view text) const;
-    void addGlyph(char16_t character, Point topLeft, size_t index);
+    bool wrap(const std::u32string& text, size_t begin, size_t end, std::vector<Line>& lines);
+    float widthOf(std::u32string_view text) const;
+    void addGlyph(char32_t character, Point topLeft, size_t index);
 
     std::shared_ptr<const BitmapFont> m_font;
+    std::vector<PlacedText::Glyph> m_placed; // one for each child
+    SeenSize m_seenSize;
     std::string m_text;
     TextAlign m_align = TextAlign::Left;
     float m_width = 0;

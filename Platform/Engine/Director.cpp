@@ -2,6 +2,7 @@
 
 #include "Application.h"
 #include "BitmapLabel.h"
+#include "Font.h"
 #include "Gl.h"
 #include "Log.h"
 #include "Scheduler.h"
@@ -293,6 +294,7 @@ void Director::run(int frames)
 void Director::purgeCachedData()
 {
     BitmapFont::purge();
+    Font::trim();
     TextureCache::removeUnused();
 }
 

@@ -3,6 +3,7 @@
 #include "Texture.h"
 
 #include <GLES/gl.h>
+#include <GLES/glext.h>
 
 #include <algorithm>
 #include <cstddef>
@@ -61,8 +62,7 @@ const void* at(size_t offset)
 
 Point toWindow(Point point)
 {
-    const auto& transforms = state().transforms;
-    return transforms.empty() ? point : transforms.back().apply(point);
+    return transform().apply(point);
 }
 
 } // namespace
@@ -114,7 +114,24 @@ void popTransform()
         state().transforms.pop_back();
 }
 
+Transform transform()
+{
+    const auto& transforms = state().transforms;
+    return transforms.empty() ? Transform() : transforms.back();
+}
+
 // ---- Drawing
+
+void Corner::setColour(Colour tint, uint8_t opacity)
+{
+    const auto faded = [opacity](int channel) {
+        return static_cast<uint8_t>((channel * opacity + 127) / 255);
+    };
+    colour[0] = faded(tint.red);
+    colour[1] = faded(tint.green);
+    colour[2] = faded(tint.blue);
+    colour[3] = opacity;
+}
 
 void line(Point from, Point to)
 {
@@ -136,6 +153,17 @@ void line(Point from, Point to)
 
 void quad(Texture& texture, BlendFunction blend, const Corner (&corners)[4])
 {
+    const Transform toWindow = transform();
+    Corner seen[4];
+    std::ranges::transform(corners, seen, [&](Corner corner) {
+        corner.position = toWindow.apply(corner.position);
+        return corner;
+    });
+    quadInWindow(texture, blend, seen);
+}
+
+void quadInWindow(Texture& texture, BlendFunction blend, const Corner (&corners)[4])
+{
     if (!hasContext())
         return;
     if (state().corners.size() == kMostQuads * 4)
@@ -144,10 +172,7 @@ void quad(Texture& texture, BlendFunction blend, const Corner (&corners)[4])
     if (runs.empty() || runs.back().texture.get() != &texture || runs.back().blend != blend)
         runs.push_back({&texture, blend, 0});
     ++runs.back().quads;
-    for (Corner corner : corners) {
-        corner.position = toWindow(corner.position);
-        state().corners.push_back(corner);
-    }
+    state().corners.insert(state().corners.end(), std::begin(corners), std::end(corners));
 }
 
 void flush()
@@ -226,6 +251,9 @@ void beginFrame(Size window)
     glScissor(0, 0, width, height);
     glEnable(GL_BLEND);
     glEnable(GL_TEXTURE_2D);
+    // Of the smaller copies of a picture the next larger one is taken, and at full size none: GL's
+    // own choice is a little blurred. Where the extension is missing nothing happens.
+    glTexEnvf(GL_TEXTURE_FILTER_CONTROL_EXT, GL_TEXTURE_LOD_BIAS_EXT, -0.5f);
     glEnableClientState(GL_VERTEX_ARRAY);
     glEnableClientState(GL_TEXTURE_COORD_ARRAY);
     glClearColor(0, 0, 0, 1);

@@ -39,14 +39,19 @@ struct Corner
     Point position;                           // in the space of the node that draws
     Point texture;                            // 0 to 1 from the top left of the picture
     uint8_t colour[4] = {255, 255, 255, 255}; // premultiplied red, green, blue, alpha
+
+    void setColour(Colour tint, uint8_t opacity);
 };
 
 // Corners in the order of the letter Z.
 void quad(Texture& texture, BlendFunction blend, const Corner (&corners)[4]);
+// The same with positions in pixels of the window, y up.
+void quadInWindow(Texture& texture, BlendFunction blend, const Corner (&corners)[4]);
 
 // The way from the space of the node that draws to the window.
 void pushTransform(const Transform& toParent);
 void popTransform();
+Transform transform();
 
 // For the window and the director. openContext again after the context was lost.
 void openContext();

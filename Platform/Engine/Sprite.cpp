@@ -49,15 +49,8 @@ void Sprite::draw()
                             {{m_rect.width, m_rect.height}, {right, top}},
                             {{0, 0}, {left, bottom}},
                             {{m_rect.width, 0}, {right, bottom}}};
-    const auto faded = [this](int channel) {
-        return static_cast<uint8_t>((channel * opacity() + 127) / 255);
-    };
-    for (gl::Corner& corner : corners) {
-        corner.colour[0] = faded(colour().red);
-        corner.colour[1] = faded(colour().green);
-        corner.colour[2] = faded(colour().blue);
-        corner.colour[3] = opacity();
-    }
+    for (gl::Corner& corner : corners)
+        corner.setColour(colour(), opacity());
     gl::quad(*m_texture, m_blend, corners);
 }
 

@@ -5,6 +5,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -19,23 +20,36 @@ public:
     virtual const char* getString() = 0;
 };
 
-// White text in a texture. Font names: a font file, absolute or among the resources; every other
-// name gives the font with Chinese glyphs, in the cut that it mentions: "Bold" or "Serif Bold". A
-// line is 1.25 times as high as the font size.
+// A text whose characters have their places. GlyphBrush draws it.
+struct PlacedText
+{
+    struct Glyph
+    {
+        char32_t character;
+        Point pen; // on the base line, from the top left corner, y down
+    };
+    std::vector<Glyph> glyphs;
+    Size size;
+};
+
+// Font names: a font file, absolute or among the resources; every other name gives the font with
+// Chinese glyphs, in the cut that it mentions: "Bold" or "Serif Bold". A line is 1.25 times as high
+// as the font size.
 class Text
 {
 public:
     // Box 0 x 0: as large as the text. Otherwise exactly the box, lines wrapped inside it and
-    // centred vertically; a side of 0 is free. Never null, also for an empty text. Pooled.
+    // centred vertically; a side of 0 is free. Lines that the box has no room for are left out.
+    static PlacedText place(const std::string& text, Size box, TextAlign align,
+                            const std::string& font, float size);
+    // The same as a picture, white. Never null, also for an empty text. Pooled.
     static Texture* texture(const std::string& text, Size box, TextAlign align,
                             const std::string& font, float size);
-    // Of the text without a box, by the same renderer. Cheap: advances are remembered.
+    // Of the text without a box. Cheap: advances are remembered.
     static Size measure(const std::string& text, const std::string& font, float size);
-    static void purge();
 
     // Bytes that are not UTF-8 become U+FFFD, one each.
     static std::u32string decode(std::string_view utf8);
-    static std::string encode(char16_t character);
 };
 
 } // namespace engine

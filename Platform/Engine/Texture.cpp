@@ -7,6 +7,7 @@
 #include <GLES/gl.h>
 #include <SDL_image.h>
 
+#include <algorithm>
 #include <map>
 #include <utility>
 
@@ -75,6 +76,15 @@ void Texture::setPixels(int width, int height, std::vector<uint8_t> pixels)
     m_changed = true;
 }
 
+void Texture::setPart(int x, int y, int width, int height, const std::vector<uint8_t>& pixels)
+{
+    for (int row = 0; row < height; ++row)
+        std::copy_n(pixels.begin() + row * width * 4, width * 4,
+                    m_pixels.begin() + ((y + row) * m_width + x) * 4);
+    m_firstRow = m_firstRow < m_endRow ? std::min(m_firstRow, y) : y;
+    m_endRow = std::max(m_endRow, y + height);
+}
+
 void Texture::setRepeat(bool repeat)
 {
     m_changed = m_changed || m_repeat != repeat;
@@ -97,6 +107,10 @@ void Texture::bind()
     glBindTexture(GL_TEXTURE_2D, m_name);
     if (std::exchange(m_changed, false))
         upload();
+    else if (m_firstRow < m_endRow)
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, m_firstRow, m_width, m_endRow - m_firstRow, GL_RGBA,
+                        GL_UNSIGNED_BYTE, &m_pixels[static_cast<size_t>(m_firstRow) * m_width * 4]);
+    m_firstRow = m_endRow = 0;
 }
 
 void Texture::upload()

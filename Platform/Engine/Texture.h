@@ -24,6 +24,9 @@ public:
     // As given, but premultiplied.
     const std::vector<uint8_t>& pixels() const { return m_pixels; }
 
+    // Replaces a part. Pixels as above, but premultiplied already.
+    void setPart(int x, int y, int width, int height, const std::vector<uint8_t>& pixels);
+
     // Repeated on both axes: a rectangle larger than the picture tiles it.
     void setRepeat(bool repeat);
     // Keeps smaller copies for being shown smaller. At a quarter of its size, a part of the picture
@@ -50,6 +53,9 @@ private:
     bool m_repeat = false;
     bool m_shrinks = false;
     bool m_changed = true; // since it was uploaded
+    // Rows of parts that changed since then.
+    int m_firstRow = 0;
+    int m_endRow = 0;
 };
 
 // One texture for each file, for as long as somebody uses it or nobody cleans up.

@@ -18,16 +18,16 @@ class TestLabel : public BitmapLabel
 {
 public:
     bool endsThere = false;
-    std::vector<String16> asked;
+    std::vector<std::u32string> asked;
 
     using BitmapLabel::layOut;
 
 protected:
-    bool updateEndEllipsis(String16& line) override
+    bool updateEndEllipsis(std::u32string& line) override
     {
         asked.push_back(line);
         if (endsThere)
-            line += u"...";
+            line += U"...";
         return endsThere;
     }
 };
@@ -109,7 +109,7 @@ TEST_F(BitmapLabelTest, BreaksLines)
     m_label->setCharacterWrap(true);
     EXPECT_EQ(lines("abcab", 30), "abc|ab");
     EXPECT_EQ(lines("ab cab", 30), "ab|cab") << "between any two";
-    EXPECT_EQ(m_label->asked, std::vector<String16>{u"ab"}) << "without the blank";
+    EXPECT_EQ(m_label->asked, std::vector<std::u32string>{U"ab"}) << "without the blank";
     EXPECT_EQ(lines("abc  ", 30), "abc");
     EXPECT_EQ(lines("abc", 5), "a|b|c") << "one character a line at least";
     EXPECT_EQ(lines("abcabc", 0), "abcabc");
@@ -143,7 +143,7 @@ TEST_F(BitmapLabelTest, CharactersOutsideTheFontAreSeen)
     m_label->setString("a鹏a");
     ASSERT_NE(m_label->glyph(1), nullptr);
     EXPECT_GT(m_label->glyph(1)->contentSize().width, 10);
-    EXPECT_FALSE(m_label->font()->glyphs.contains(u'鹏'));
+    EXPECT_FALSE(m_label->font()->glyphs.contains(U'鹏'));
 }
 
 TEST_F(BitmapLabelTest, MissingOrBrokenFontsAreRefused)
@@ -159,6 +159,6 @@ TEST_F(BitmapLabelTest, TheGamesFontHasTheGamesCharacters)
 {
     const auto font = BitmapFont::load("Fonts/font.fnt");
     ASSERT_NE(font, nullptr);
-    for (const char16_t character : String16(u"0aZ~.麻将胡碰杠吃番東發萬％：（）【】，。！"))
-        EXPECT_TRUE(font->glyphs.contains(character)) << Text::encode(character);
+    for (const char32_t character : std::u32string(U"0aZ~.麻将胡碰杠吃番東發萬％：（）【】，。！"))
+        EXPECT_TRUE(font->glyphs.contains(character)) << uint32_t{character};
 }

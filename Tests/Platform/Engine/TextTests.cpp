@@ -118,6 +118,4 @@ TEST(TextTest, DecodesWhatIsUtf8)
     };
     for (const auto& [utf8, text] : cases)
         EXPECT_EQ(Text::decode(utf8), text);
-    for (const char16_t character : {u'a', u'é', u'麻'})
-        EXPECT_EQ(Text::decode(Text::encode(character)), std::u32string(1, character));
 }

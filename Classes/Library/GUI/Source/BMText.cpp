@@ -25,11 +25,11 @@ void CBMFontSprite::initText()
 }
 
 // Makes room for the dots from the end of the line; its first character always stays.
-bool CBMFontSprite::updateEndEllipsis(engine::String16& line)
+bool CBMFontSprite::updateEndEllipsis(std::u32string& line)
 {
-    if (!m_bEndEllipsis || !font()->glyphs.contains(u'.'))
+    if (!m_bEndEllipsis || !font()->glyphs.contains(U'.'))
         return false;
-    float room = 3 * font()->advance(u'.');
+    float room = 3 * font()->advance(U'.');
     for (size_t i = line.size(); i-- > 1;) {
         room -= font()->advance(line[i]);
         if (room < 0) {
@@ -37,7 +37,7 @@ bool CBMFontSprite::updateEndEllipsis(engine::String16& line)
             break;
         }
     }
-    line += u"...";
+    line += U"...";
     return true;
 }
 

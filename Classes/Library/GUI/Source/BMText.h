@@ -20,7 +20,7 @@ public:
     void setEndEllipsis(BOOL ellipsis) { m_bEndEllipsis = ellipsis; }
 
 protected:
-    bool updateEndEllipsis(engine::String16& line) override;
+    bool updateEndEllipsis(std::u32string& line) override;
 
 private:
     BOOL m_bEndEllipsis = FALSE;

@@ -38,7 +38,10 @@ BOOL CTextSprite::initWithString(const CTextSprite& other)
     m_strFontName = other.m_strFontName;
     m_fFontSize = other.m_fFontSize;
     m_strText = other.m_strText;
-    showPicture(other.texture());
+    m_strPlacedFont = other.m_strPlacedFont;
+    m_fPlacedSize = other.m_fPlacedSize;
+    m_placed = other.m_placed;
+    setContentSize(m_placed.size);
     return TRUE;
 }
 
@@ -55,15 +58,21 @@ void CTextSprite::showString(const std::string& text)
     if (m_bEndEllipsis && m_szBox.width > 0)
         calcStringOmit();
     const auto align = m_szBox == engine::Size{} ? engine::TextAlign::Left : m_nAlign;
-    showPicture(engine::Text::texture(m_strText, m_szBox, align, m_strFontName, m_fFontSize));
+    m_strPlacedFont = m_strFontName;
+    m_fPlacedSize = m_fFontSize;
+    m_placed = engine::Text::place(m_strText, m_szBox, align, m_strFontName, m_fFontSize);
+    setContentSize(m_placed.size);
     refreshPos(FALSE);
 }
 
-void CTextSprite::showPicture(engine::Texture* picture)
+void CTextSprite::draw()
 {
-    setTexture(picture);
-    const engine::Size size = picture->size();
-    setTextureRect({0, 0, size.width, size.height});
+    if (!engine::gl::hasContext())
+        return;
+    const engine::GlyphBrush brush(m_seenSize, m_strPlacedFont, m_fPlacedSize,
+                                   {0, contentSize().height});
+    for (const auto& [character, pen] : m_placed.glyphs)
+        brush.draw(character, pen, colour(), opacity());
 }
 
 void CTextSprite::calcStringOmit()

@@ -3,9 +3,10 @@
 #include "BaseSprite.h"
 #include "TextControl.h"
 
+#include "GlyphBrush.h"
 #include "Text.h"
 
-// One text in a texture of its own. Font, size, layout, box and limits are only stored: they show
+// One text in a box. Font, size, layout, box and limits are only stored: they show
 // with the next text.
 class CTextSprite : public CBaseSprite, public engine::LabelProtocol
 {
@@ -16,8 +17,9 @@ public:
     BOOL initWithString(const char* text, engine::Size box, engine::TextAlign align,
                         const char* fontName, float fontSize);
     BOOL initWithString(const char* text, const char* fontName, float fontSize);
-    // Box, layout, font, text and the picture of it.
+    // Box, layout, font and text.
     BOOL initWithString(const CTextSprite& other);
+    void draw() override;
 
     // Cuts to the line limit and, with end ellipsis, to the box.
     void setString(const char* text) override;
@@ -58,14 +60,17 @@ protected:
     engine::Size m_szBox;
 
 private:
-    void showPicture(engine::Texture* picture);
     // Makes the text fit into the box: its last characters give way to three dots.
     void calcStringOmit();
 
     engine::TextAlign m_nAlign = engine::TextAlign::Left;
     std::string m_strFontName;
     float m_fFontSize = 0;
-    std::string m_strText;   // as shown
+    std::string m_strText; // as shown
+    engine::PlacedText m_placed;
+    std::string m_strPlacedFont; // it keeps these until the next text
+    float m_fPlacedSize = 0;
+    engine::SeenSize m_seenSize;
     UINT m_nLineLimit = 512; // characters
     BOOL m_bEndEllipsis = FALSE;
 };

@@ -133,7 +133,7 @@ TEST_F(GalleryTest, EveryKindOfNodeAtOnce)
         R"(<Group name="Test"><animate resname="Turn" filename=""/></Group><A name="Test.Turn">)"
         R"(<F texresname="Mahjong.Tiles" texrange="206,0,96,128" alpha="255" effect="Test.Click"/>)"
         R"(<F texresname="Mahjong.Tiles" texrange="0,0,96,128" alpha="255" waittime="200"/></A>)");
-    GUI* turned = picture(root, "Test.Turn", 470, 60);
+    GUI* turned = picture(root, "Test.Turn", 360, 60);
     sounds();
     turned->PlayAni(-1, 1, FALSE, FALSE);
     EXPECT_EQ(sounds(), 1u);

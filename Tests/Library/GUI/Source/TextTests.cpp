@@ -236,6 +236,48 @@ TEST_F(BMTextTest, CharactersHaveColourAndScale)
     EXPECT_EQ(label(node).glyph(0)->opacity(), 99);
 }
 
+// ---- Drawing
+
+class TextDrawTest : public TextTest
+{
+protected:
+    TextDrawTest() { display = engine::Director::Display::OffScreen; }
+
+    // The pixels that the text covers, line by line.
+    template <class Text> std::vector<std::vector<uint8_t>> pixels(UINT size, FLOAT scale)
+    {
+        root->RemoveAllChilds(TRUE);
+        auto* node = text<Text>(0, 0);
+        node->SetFontSize(size);
+        node->SetText("鹏8", 0);
+        node->SetScale(scale);
+        frame(2);
+        const std::vector<uint8_t> picture = engine::Director::instance().picture();
+        std::vector<std::vector<uint8_t>> lines;
+        for (size_t y = 0; y < 640; ++y) {
+            std::vector<uint8_t> line;
+            for (size_t x = 0; x < 960; ++x)
+                if (const uint8_t red = picture[(y * 960 + x) * 4])
+                    line.push_back(red);
+            if (!line.empty())
+                lines.push_back(line);
+        }
+        return lines;
+    }
+};
+
+// What a small window shows of a large text is as sharp as a small text.
+TEST_F(TextDrawTest, CharactersAreDrawnForThePixelsThatTheyTake)
+{
+    const auto small = pixels<uiTextCtrl>(20, 1);
+    EXPECT_GT(small.size(), 15u);
+    EXPECT_EQ(pixels<uiTextCtrl>(80, 0.25f), small);
+    EXPECT_EQ(pixels<uiTextCtrl>(10, 2), small);
+    const auto bitmap = pixels<uiBMText>(27, 1); // characters of 24
+    EXPECT_EQ(bitmap, pixels<uiTextCtrl>(24, 1));
+    EXPECT_EQ(pixels<uiBMText>(54, 0.5f), bitmap);
+}
+
 // ---- Outlines
 
 class BorderFontTest : public TextTest

@@ -1,6 +1,7 @@
 #include "CommandTest.h"
 
 #include "OutMahUI.h"
+#include "PlayerMahUI.h"
 
 using testing::Eq;
 using testing::Return;
@@ -174,6 +175,11 @@ TEST_F(TileCommandTest, FlyThePlayedTile)
     event.mode = 2;
     putText(event.target, "played");
     EXPECT_CALL(shown, FlyMahjong(testing::Matcher<OutMahUI*>(&played), 2));
+    EXPECT_EQ(send(EVENT_FLY_SHOWING_MAH, event), 0);
+    PlayerMahUI winner;
+    standIns["winner"] = &winner;
+    putText(event.target, "winner");
+    EXPECT_CALL(shown, FlyMahjong(testing::Matcher<PlayerMahUI*>(&winner), 2));
     EXPECT_EQ(send(EVENT_FLY_SHOWING_MAH, event), 0);
     putText(event.target, "hand");
     EXPECT_EQ(send(EVENT_FLY_SHOWING_MAH, event), 0);

@@ -1,0 +1,68 @@
+#include "GlyphBrush.h"
+
+#include "Gl.h"
+
+#include <cmath>
+
+namespace engine {
+
+namespace {
+
+constexpr BlendFunction kPremultiplied{1, 0x0303}; // GL_ONE, GL_ONE_MINUS_SRC_ALPHA
+
+// Neither turned nor mirrored, and as much larger across as down.
+bool keepsShapes(const Transform& transform)
+{
+    constexpr float kNothing = 1e-3f;
+    return std::abs(transform.b) < kNothing && std::abs(transform.c) < kNothing &&
+           transform.d > 0 && std::abs(transform.a - transform.d) < kNothing;
+}
+
+} // namespace
+
+GlyphBrush::GlyphBrush(SeenSize& seen, const std::string& font, float size, Point topLeft)
+    : m_topLeft(topLeft)
+{
+    const Transform toWindow = gl::transform();
+    const float seenSize = size * std::hypot(toWindow.c, toWindow.d);
+    const int wanted = std::max(1, static_cast<int>(std::lround(seenSize)));
+    const int pixels = seen.update(wanted);
+    m_font = &Font::at(font, pixels);
+    m_pixel = size / static_cast<float>(pixels);
+    m_isSharp = pixels == wanted && keepsShapes(toWindow);
+    m_scale = toWindow.d;
+    const Point corner = toWindow.apply(topLeft);
+    m_corner = {std::round(corner.x), std::round(corner.y)};
+}
+
+void GlyphBrush::draw(char32_t character, Point pen, Colour colour, uint8_t opacity,
+                      float scale) const
+{
+    const GlyphPicture& glyph = m_font->picture(character);
+    if (!glyph.page)
+        return;
+    const bool isSharp = m_isSharp && scale == 1;
+    // Every character keeps its distance from the first one, also while the text moves.
+    const Point corner = isSharp ? m_corner + Point{std::round(pen.x * m_scale) + glyph.corner.x,
+                                                    -std::round(pen.y * m_scale) - glyph.corner.y}
+                                 : m_topLeft + Point{pen.x + glyph.corner.x * m_pixel,
+                                                     -pen.y - glyph.corner.y * m_pixel};
+    const float pixel = isSharp ? 1 : m_pixel;
+    const Size box{glyph.rect.width * pixel, glyph.rect.height * pixel};
+    const float growX = box.width * (scale - 1) / 2, growY = box.height * (scale - 1) / 2;
+    const float left = corner.x - growX, right = corner.x + box.width + growX;
+    const float top = corner.y + growY, bottom = corner.y - box.height - growY;
+
+    const Size page = glyph.page->size();
+    const float u = glyph.rect.x / page.width, v = glyph.rect.y / page.height;
+    const float u2 = u + glyph.rect.width / page.width, v2 = v + glyph.rect.height / page.height;
+    gl::Corner corners[] = {{{left, top}, {u, v}},
+                            {{right, top}, {u2, v}},
+                            {{left, bottom}, {u, v2}},
+                            {{right, bottom}, {u2, v2}}};
+    for (gl::Corner& each : corners)
+        each.setColour(colour, opacity);
+    (isSharp ? gl::quadInWindow : gl::quad)(*glyph.page, kPremultiplied, corners);
+}
+
+} // namespace engine
