@@ -121,13 +121,14 @@ void CBaseSprite::visit()
 {
     if (!visible() || !m_bVisible || !m_lpGui)
         return;
-    const tagPOINT position = GetWorldPos();
+    // As GetWorldPos, but from the parent's place, which is known while the tree is drawn.
+    const auto [x, y] = getPoint(WorldPosGLToUI(engine::gl::transform().apply(position())));
     const LONG w = GetGuiW();
     const LONG h = GetGuiH();
-    tell(&GUI::OnBeforeRender, position.x, position.y, w, h);
-    if (m_lpGui && m_lpGui->OnRender(position.x, position.y, w, h))
+    tell(&GUI::OnBeforeRender, x, y, w, h);
+    if (m_lpGui && m_lpGui->OnRender(x, y, w, h))
         RenderChilds();
-    tell(&GUI::OnAfterRender, position.x, position.y, w, h);
+    tell(&GUI::OnAfterRender, x, y, w, h);
 }
 
 BOOL CBaseSprite::SetClipBound(const tagRECT* rect)
