@@ -1,36 +1,41 @@
 #include "MessageBox.h"
 
-using std::chrono::seconds;
+#include "TickCount.h"
 
-uiMessageBox::Second uiMessageBox::now()
-{
-    return std::chrono::floor<seconds>(std::chrono::steady_clock::now());
-}
+#include <algorithm>
 
-UINT uiMessageBox::SetOutTime(UINT length, UINT id)
+// It counts whole seconds of the clock, so the first one may be short.
+UINT uiMessageBox::SetOutTime(UINT seconds, UINT id)
 {
     if (m_countdown)
-        m_countdown->SetRender(length > 0, FALSE, FALSE);
-    m_outTime = length;
-    m_end.reset();
-    if (length > 0) {
+        m_countdown->SetRender(seconds > 0, FALSE, FALSE);
+    m_outTime = seconds;
+    m_counting = seconds > 0;
+    if (m_counting) {
+        const auto now = static_cast<UINT>(GetTickCount());
+        m_start = now - now % 1000;
         m_id = id;
-        m_end = now() + seconds(length);
     }
     return m_outTime;
 }
 
+LONG uiMessageBox::secondsLeft() const
+{
+    const auto passed = static_cast<LONG>(static_cast<UINT>(GetTickCount()) - m_start);
+    return static_cast<LONG>(m_outTime) - std::max(passed, 0) / 1000;
+}
+
 BOOL uiMessageBox::OnUpdate(FLOAT /*dt*/)
 {
-    if (!m_end)
+    if (!m_counting)
         return TRUE;
-    const auto left = (*m_end - now()).count();
+    const LONG left = secondsLeft();
     if (left >= 0) {
         if (m_countdown)
-            m_countdown->Format("%d秒后关闭", static_cast<int>(left));
+            m_countdown->Format("%d秒后关闭", left);
         return TRUE;
     }
-    m_end.reset();
+    m_counting = false;
     SetRender(FALSE, FALSE, FALSE);
     SendChildCommand(GCMD_MSGBOX_TIMEOUT, m_id, 0);
     return TRUE;

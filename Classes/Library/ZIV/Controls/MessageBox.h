@@ -4,9 +4,6 @@
 #include "Button.h"
 #include "Part.h"
 
-#include <chrono>
-#include <optional>
-
 // Closes when one of its buttons is clicked, or after a while; then it tells its owner with
 // GCMD_MSGBOX_TIMEOUT. Its parts belong to the layout; any may be missing.
 class uiMessageBox : public GUI
@@ -28,9 +25,7 @@ public:
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
 
 private:
-    // In whole seconds, of a clock that nobody can set.
-    using Second = std::chrono::time_point<std::chrono::steady_clock, std::chrono::seconds>;
-    static Second now();
+    LONG secondsLeft() const; // below 0 when the time is up
 
     BOOL m_centres = FALSE;
     Part<uiButton> m_ok;
@@ -39,5 +34,6 @@ private:
     Part<uiBMText> m_countdown;
     UINT m_outTime = 0;
     UINT m_id = 0;
-    std::optional<Second> m_end;
+    UINT m_start = 0; // of its first second, in milliseconds
+    bool m_counting = false;
 };

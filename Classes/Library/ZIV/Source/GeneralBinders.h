@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Buffer.h"
-#include "Clock.h"
+#include "TurnClock.h"
 #include "ControlBinder.h"
 #include "Crop.h"
 #include "ListBox.h"

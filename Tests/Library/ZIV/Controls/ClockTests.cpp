@@ -1,6 +1,6 @@
-#include "Clock.h"
 #include "MovingText.h"
 #include "Number.h"
+#include "TurnClock.h"
 
 #include "PictureTest.h"
 

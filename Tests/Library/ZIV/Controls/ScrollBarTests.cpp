@@ -3,7 +3,20 @@
 
 #include "PictureTest.h"
 
-#include <thread>
+#include "Clock.h"
+
+namespace {
+
+engine::TimeOfDay now{1000, 0};
+
+} // namespace
+
+// Stands in for the engine's: the linker takes the program's own function first.
+bool engine::timeOfDay(TimeOfDay& time)
+{
+    time = now;
+    return true;
+}
 
 class PartsTest : public PictureTest
 {
@@ -193,7 +206,7 @@ TEST_F(PartsTest, AMessageBoxClosesWithItsButtonsAndInTime)
 {
     auto* box = place<uiMessageBox>(host, 10, 10, 200, 100);
     uiButton* ok = place<uiButton>(box, 0, 0, 20, 20);
-    uiButton* other = place<uiButton>(box, 50, 0, 20, 20);
+    place<uiButton>(box, 50, 0, 20, 20); // of the layout
     auto* text = new uiBMText;
     text->Create("", 0, 0, nullptr, nullptr);
     box->AppendChild(text, 0, 50);
@@ -214,16 +227,16 @@ TEST_F(PartsTest, AMessageBoxClosesWithItsButtonsAndInTime)
     EXPECT_FALSE(box->IsRender());
     EXPECT_EQ(box->GetStartPos(), (tagPOINT{380, 270}));
     EXPECT_EQ(told(), Log{});
-    static_cast<void>(other);
 
-    // Closed or not, the time runs: one to two seconds.
-    box->SetOutTime(1, 9);
-    const auto start = std::chrono::steady_clock::now();
-    while (commands.empty() && std::chrono::steady_clock::now() - start < std::chrono::seconds(3)) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    // Closed or not, the time runs, also past the last number that the clock has.
+    now = {4294966, 900'000};
+    box->SetOutTime(2, 9);
+    for (const char* words : {"2秒后关闭", "1秒后关闭", "0秒后关闭"}) {
         frame();
+        EXPECT_STREQ(text->GetText(), words);
+        ++now.seconds;
     }
-    EXPECT_GE(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
+    EXPECT_EQ(told(), Log{});
     frame(3);
     EXPECT_EQ(told(), Log{"1107 9 0"});
 }

@@ -1,4 +1,4 @@
-#include "Clock.h"
+#include "TurnClock.h"
 
 #include <utility>
 
