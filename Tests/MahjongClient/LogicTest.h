@@ -114,6 +114,7 @@ public:
     Guest* self = nullptr;
     bool online = false;
     std::function<void(const Packet&)> onSend; // answers inside the call, as an offline table does
+    std::function<void(UINT command, void* record)> onCommand; // what a layout fills in
 
     // ---- What a player would see
 
@@ -171,6 +172,8 @@ public:
         if (missing.count(key))
             return -1;
         commands.push_back({command, key, bytes});
+        if (onCommand)
+            onCommand(command, record);
         return 0;
     }
     GUI* GetCfgGui(const std::string&, const std::string& key) override

@@ -67,9 +67,12 @@ private:
         add("won", player.hu_type);
         add("place", player.hu_idx);
         add("on the tile of", player.discard);
-        if (player.hu_idx)
+        if (player.hu_idx) {
             for (const TFANCNT& fan : player.hu_fancnts)
                 add("fan", fan.id * 100 + fan.count);
+            for (const int16_t liable : player.cbseats)
+                add("paid by", liable);
+        }
         add("points", player.hu_ftpoint);
         add("score", player.win_lost);
     }
@@ -141,7 +144,12 @@ public:
         m_hasSeenHand |= id == msgStartGame::ID;
         m_isAsked |= id == msgPower::ID;
         m_hasAnswered &= id != msgPower::ID;
-        ended += id == msgEndGame::ID;
+        if (id == msgEndGame::ID) {
+            ++ended;
+            // The winner has been celebrated: now the end panel opens.
+            for (int position = 0; position < 4; ++position)
+                view->notify(GCMD_ANI_FRAME, "ANITYPE_MJJ_" + std::to_string(position));
+        }
         // Steps before and after, and a win, are told in several messages.
         if (!m_isBehind && truth().get_game_step_id() == STEP_PLAY_MAH &&
             view->logic->IsGameing() && truth().counthu() == 0)
@@ -356,7 +364,7 @@ class Mirror : public testing::TestWithParam<Table>
 protected:
     Mirror()
     {
-        setTableTime(5000);
+        setTableTime(5000 + 2 * seed()); // the tiles are shuffled by it
         table->CreateTable(std::make_unique<CGameLogic>(), GetParam().rule);
         for (int16_t seat = 0; seat < GetParam().people; ++seat)
             clients.push_back(std::make_unique<Client>(*table, seat, random()));
@@ -380,7 +388,10 @@ protected:
         ASSERT_FALSE(HasFatalFailure());
     }
 
-    std::minstd_rand random{1};
+    // Other hands: --gtest_random_seed=7
+    static int seed() { return GTEST_FLAG_GET(random_seed); }
+
+    std::minstd_rand random{1u + seed()};
     std::shared_ptr<CTestServer> table = std::make_shared<CTestServer>();
     std::vector<std::unique_ptr<Client>> clients;
 };

@@ -1,0 +1,218 @@
+#include "LogicTest.h"
+
+#include "TileText.h"
+
+// What the player touches, and what the table hears of it.
+
+namespace {
+
+using namespace ClientInterface::EVENT;
+using namespace ClientInterface::EVENT::BASIC;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class ClickTest : public LogicTest
+{
+protected:
+    // The player before has discarded, or he himself has drawn.
+    void offer(int32_t power, const std::string& hand, const std::string& tile)
+    {
+        data().set_game_step_id(STEP_PLAY_MAH);
+        logic->getmj()->initgroups();
+        data().sethands(0, tiles(hand));
+        data().set_just_played(tiles(tile).front());
+        data().set_just_seat(3);
+        data().set_act_power(0, power);
+        window.forget();
+    }
+    void click(const char* button) { notify(GCMD_BUTTON_CLICK, button); }
+    void choose(uint32_t event, const std::string& meld)
+    {
+        TCOMB_C comb;
+        logic->COMB_COMBC({tiles(meld), {}, tiles("3m"), 3, COMB_CHOW}, comb);
+        notify(GCMD_COMB_CHOSEN, "KW_COMB_LIST", event, PointerToId(&comb));
+    }
+    std::vector<int> sent() const
+    {
+        std::vector<int> ids;
+        for (const RecordingWindow::Packet& packet : window.packets)
+            ids.push_back(packet.id);
+        return ids;
+    }
+    template <IsTableRecord Message> Message request(std::size_t index = 0) const
+    {
+        const std::string& body = window.packets.at(index).body;
+        return readRecord<Message>(body.data(), static_cast<int>(body.size()));
+    }
+};
+
+} // namespace
+
+TEST_F(ClickTest, OneMeldIsClaimedAtOnceSeveralAreOffered)
+{
+    offer(ACT_CHOW | ACT_CANCEL, "12m 999p", "3m");
+    click("KW_ACT_BTN_CHOW");
+    ASSERT_THAT(sent(), ElementsAre(msgAction::ID));
+    const msgComb claimed = request<msgAction>().comb;
+    EXPECT_EQ(claimed.tiles.get(), tiles("123m"));
+    EXPECT_EQ(claimed.claimedTiles.get(), tiles("3m"));
+    EXPECT_EQ(claimed.fromSeat, 3);
+
+    offer(ACT_CHOW | ACT_CANCEL, "1245m 999p", "3m");
+    click("KW_ACT_BTN_CHOW");
+    EXPECT_THAT(sent(), IsEmpty());
+    EXPECT_TRUE(window.isShown("KW_COMB_LIST"));
+    EXPECT_FALSE(window.isShown("KW_ACT_PANEL"));
+    choose(GCMD_MOUSE_LBUTTON, "234m");
+    EXPECT_FALSE(window.isShown("KW_COMB_LIST"));
+    ASSERT_THAT(sent(), ElementsAre(msgAction::ID));
+    EXPECT_EQ(request<msgAction>().comb.tiles.get(), tiles("234m"));
+
+    // What can't be claimed leaves him the other buttons.
+    offer(ACT_CHOW | ACT_CANCEL, "999p", "3m");
+    click("KW_ACT_BTN_CHOW");
+    EXPECT_THAT(window.commands, IsEmpty());
+}
+
+TEST_F(ClickTest, PointingAtAClaimGreysTheOtherTiles)
+{
+    offer(ACT_PUNG, "33399m 1z", "3m");
+    window.onCommand = [](UINT command, void* record) {
+        if (command != EVENT_REQUEST_PLAYER_MAHS_DATA)
+            return;
+        auto& answer = *static_cast<EventRequestPlayerMahsData*>(record);
+        answer.filled = 1;
+        for (const MahCode mah : tiles("33399m"))
+            answer.hand[answer.handCount++] = {.mah = mah};
+        answer.single.count = 1;
+        answer.single.mahs[0].mah = 0x41;
+    };
+    notify(GCMD_MOUSE_ENTER, "KW_ACT_BTN_PUNG");
+    const auto shown = window.last<EventSetPlayerMahs>(EVENT_SET_PLAYER_MAHS, "KW_PLAYER_MAH_1");
+    std::string greyed;
+    for (const EventTMahs& mah : std::span(shown.hand.mahs).first(shown.hand.count))
+        greyed += mah.disabled ? '-' : 'o';
+    EXPECT_EQ(greyed, "oo---");
+    EXPECT_TRUE(shown.single.mahs[0].disabled);
+}
+
+TEST_F(ClickTest, WhatHeMayNotDoIsNotSent)
+{
+    const struct
+    {
+        int32_t power;
+        int id;
+        std::function<void()> ask;
+    } requests[] = {
+        {ACT_PLAY, msgPlay::ID, [this] { notify(GCMD_MAH_OUT, "KW_PLAYER_MAH_1", 0, 0x11); }},
+        {ACT_CANCEL, msgCancel::ID, [this] { click("KW_ACT_BTN_CANCEL"); }},
+        {ACT_HU, msgHu::ID, [this] { click("KW_ACT_BTN_HU"); }},
+        {ACT_TWAIT, msgTWait::ID, [this] { click("KW_ACT_BTN_WAIT"); }},
+        {0, msgTrust::ID, [this] { click("KW_BTN_TRUST"); }},
+        {0, msgEndWait::ID, [this] { notify(GCMD_SORT_END, "KW_PLAYER_MAH_1"); }},
+    };
+    for (const auto& each : requests) {
+        guests[0].state = USER_PLAYING;
+        offer(each.power, "1m", "1m");
+        each.ask();
+        EXPECT_THAT(sent(), ElementsAre(each.id));
+        offer(~each.power, "1m", "1m");
+        each.ask();
+        EXPECT_EQ(sent().size(), each.power ? 0u : 1u) << each.id;
+        guests[0].state = USER_WATCHER;
+        offer(each.power, "1m", "1m");
+        each.ask();
+        EXPECT_THAT(sent(), IsEmpty()) << each.id;
+    }
+}
+
+TEST_F(ClickTest, FlowersAreSetAsideBeforeJokers)
+{
+    tell(msgGameRule{.hongZhongGang = 1, .faCaiGang = 1});
+    for (const auto& [hand, first] :
+         {std::pair{"1m 56z 9p", "6z"}, {"1m 9p", "9p"}, {"1m", nullptr}}) {
+        offer(ACT_REPLACE, hand, "1m");
+        data().setjokers(tiles("9p"));
+        click("KW_ACT_BTN_REPLACE");
+        if (first)
+            EXPECT_EQ(request<msgReplace>().tile, tiles(first).front()) << hand;
+        else
+            EXPECT_THAT(sent(), IsEmpty());
+    }
+}
+
+TEST_F(ClickTest, TheTableHearsWhenTheDiceLie)
+{
+    data().set_game_step_id(STEP_THROW_CHIP1);
+    msgThrowChip dice{.seat = 1};
+    dice.dice.set({3, 4});
+    tell(dice);
+    notify(GCMD_ANI_FRAME, "");
+    notify(GCMD_ANI_FRAME, "KW_CHIP_1");
+    EXPECT_THAT(sent(), IsEmpty());
+    notify(GCMD_ANI_FRAME, "KW_CHIP_0");
+    ASSERT_THAT(sent(), ElementsAre(msgEndWait::ID));
+    EXPECT_EQ(request<msgEndWait>().step, STEP_THROW_CHIP1);
+    tell(msgTakeFirst());
+    notify(GCMD_ANI_FRAME, "KW_CHIP_0");
+    notify(GCMD_ANI_FRAME, "");
+    EXPECT_EQ(sent().size(), 1u);
+}
+
+TEST_F(ClickTest, ARaisedTileMarksItsCopies)
+{
+    const auto marked = [this] {
+        return window.last<EventSetHintMahsExist>(EVENT_SET_HINT_MAHS_EXIST, "KW_OUT_MAH_2");
+    };
+    notify(GCMD_MAH_CHOSEN, "KW_PLAYER_MAH_1", 1, 0x15);
+    EXPECT_EQ(marked().mah, 0x15);
+    EXPECT_TRUE(marked().show);
+    notify(GCMD_MAH_CHOSEN, "KW_PLAYER_MAH_1", 0, 0x16);
+    EXPECT_TRUE(marked().show) << "another tile";
+    notify(GCMD_MAH_CHOSEN, "KW_PLAYER_MAH_1", 0, 0x15);
+    EXPECT_FALSE(marked().show);
+}
+
+// Somebody else's win takes the offer away, and only the next step says so.
+TEST_F(ClickTest, OffersGoWithTheirStep)
+{
+    offer(ACT_CHOW | ACT_CANCEL | ACT_PLAY, "12m", "3m");
+    logic->ShowActionPanel(true);
+    EXPECT_TRUE(window.isShown("KW_ACT_PANEL"));
+    tell(msgGameStep{.step = STEP_WIN_LOST});
+    EXPECT_FALSE(window.isShown("KW_ACT_PANEL"));
+    EXPECT_FALSE(logic->HaveActionPower(-1));
+}
+
+// --- Tiles that a player chooses himself
+
+TEST_F(ClickTest, HandsAreArrangedTileByTile)
+{
+    offer(0, "", "1m");
+    data().set_game_step_id(STEP_SPECF_MAH);
+    data().set_first_count(4);
+    msgSpecfData pool;
+    pool.tiles.set(tiles("11123m"));
+    tell(pool);
+    tell(msgSpecfPower{.rights = 3});
+    EXPECT_THAT(window.shown("KW_BTN_SPECF_"),
+                ElementsAre("KW_BTN_SPECF_DF", "KW_BTN_SPECF_END", "KW_BTN_SPECF_HAND"));
+
+    for (const char* tile : {"1m", "9m", "1m", "3m", "2m"}) // one he hasn't, one too many
+        notify(GCMD_MAH_OUT, "KW_TO_SPECF_MAH", 0, tiles(tile).front());
+    notify(GCMD_MAH_OUT, "KW_SPECF_MAH", 0, 0x11);
+    click("KW_BTN_SPECF_DF"); // only one tile can stand apart
+    EXPECT_THAT(sent(), IsEmpty());
+    click("KW_BTN_SPECF_HAND");
+    ASSERT_THAT(sent(), ElementsAre(msgSpecfHand::ID));
+    EXPECT_EQ(request<msgSpecfHand>().tiles.get(), tiles("13m"));
+    click("KW_BTN_SPECF_HAND");
+    EXPECT_EQ(sent().size(), 1u) << "nothing is chosen any more";
+
+    click("KW_BTN_SPECF_END");
+    EXPECT_THAT(window.shown("KW_BTN_SPECF_"), IsEmpty());
+    EXPECT_THAT(sent(), ElementsAre(msgSpecfHand::ID, msgSpecfEnd::ID));
+    data().set_game_step_id(STEP_PLAY_MAH);
+    tell(msgSpecfPower{.rights = 12});
+    EXPECT_THAT(window.shown("KW_BTN_SPECF_"), ElementsAre("KW_BTN_SPECF_REQ"));
+}

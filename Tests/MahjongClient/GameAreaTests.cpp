@@ -1,0 +1,170 @@
+#include "LogicTest.h"
+
+#include "GameArea.h"
+#include "GuiTest.h"
+
+#include <chrono>
+#include <thread>
+
+namespace {
+
+using namespace ClientInterface::EVENT;
+using namespace ClientInterface::EVENT::BASIC;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class GameAreaTest : public GuiTest
+{
+protected:
+    void SetUp() override
+    {
+        GuiTest::SetUp();
+        for (Guest& guest : guests)
+            window.guests[guest.seat] = &guest;
+        window.self = &guests[2];
+        area = makeArea();
+    }
+    uiGameArea* makeArea()
+    {
+        auto* made = static_cast<uiGameArea*>(
+            GCFW::uiGameInterface::CreateGameInterface(960, 640, root, &window));
+        root->AppendChild(made, 0, 0);
+        return made;
+    }
+    void notify(uint32_t command, const char* key, uint32_t wparam = 0)
+    {
+        area->OnNotifyMessage(command, wparam, 0, "", 0, key);
+    }
+    void setStep(int32_t step) { area->GetLpLogic()->getmd()->set_game_step_id(step); }
+
+    std::array<Guest, 4> guests{Guest(0), Guest(1), Guest(2), Guest(3)};
+    RecordingWindow window;
+    uiGameArea* area = nullptr;
+};
+
+} // namespace
+
+TEST_F(GameAreaTest, PlacesAreSeenFromTheOwnSeat)
+{
+    const std::pair<int16_t, int16_t> places[] = {{0, 1}, {1, 2}, {2, 3}, {3, 0}};
+    for (const auto& [local, seat] : places) {
+        EXPECT_EQ(area->GetSeatByLocal(local), seat);
+        EXPECT_EQ(area->GetLocalBySeat(seat), local);
+    }
+    EXPECT_EQ(area->GetSeatByLocal(5), 4);
+    EXPECT_EQ(area->GetLocalBySeat(7), 4);
+    EXPECT_EQ(area->GetLocalBySeat(-2), -1);
+    window.self = nullptr;
+    EXPECT_EQ(area->GetLocalBySeat(0), 1) << "as seat 0 sees it";
+    guests[0].seat = 200; // nobody can sit there
+    window.self = &guests[0];
+    for (int16_t seat = 0; seat < 4; ++seat)
+        EXPECT_EQ(area->GetSeatByLocal(area->GetLocalBySeat(seat)), seat);
+}
+
+TEST_F(GameAreaTest, AsksBeforeAHandIsGivenUp)
+{
+    const struct
+    {
+        bool online;
+        int32_t step;
+        int16_t state;
+        bool asks;
+    } cases[] = {
+        {false, STEP_PLAY_MAH, USER_PLAYING, false}, {true, STEP_NONE, USER_PLAYING, false},
+        {true, STEP_PLAY_MAH, USER_PLAYING, true},   {true, STEP_END_GAME, USER_PLAYING, false},
+        {true, STEP_PLAY_MAH, USER_WATCHER, false},
+    };
+    for (const auto& each : cases) {
+        window.forget();
+        window.online = each.online;
+        guests[2].state = each.state;
+        setStep(each.step);
+        EXPECT_EQ(area->OnKeyBackClickedInGame(), 1);
+        EXPECT_EQ(window.isShown("MessageClose"), each.asks);
+        EXPECT_EQ(window.calls.size(), each.asks ? 0u : 1u);
+    }
+    // Only the button of that box says yes.
+    const GUI* const box = add(root, "box", 0, 0, 9, 9);
+    window.nodes = {{"MessageClose", add(root, "other", 0, 0, 9, 9)},
+                    {"KW_MESSAGE_BOX_OK", add(const_cast<GUI*>(box), "ok", 0, 0, 9, 9)}};
+    window.forget();
+    notify(GCMD_BUTTON_CLICK, "KW_MESSAGE_BOX_OK");
+    EXPECT_THAT(window.calls, IsEmpty());
+    window.nodes["MessageClose"] = const_cast<GUI*>(box);
+    notify(GCMD_BUTTON_CLICK, "KW_MESSAGE_BOX_OK");
+    EXPECT_THAT(window.calls, ElementsAre("GameClientClose"));
+}
+
+TEST_F(GameAreaTest, TheStartButtonWaitsForTheEndPanel)
+{
+    constexpr uint8_t START = 1;
+    EXPECT_FALSE(area->OnShowBtn(START)) << "the window shows its own";
+
+    haveSomeOneHu = 1;
+    EXPECT_TRUE(area->OnShowBtn(START));
+    EXPECT_FALSE(window.isShown("KW_BTN_START_GAME"));
+    EXPECT_FALSE(area->OnShowBtn(START)) << "once for each win";
+
+    isOnEndPanel = true;
+    EXPECT_TRUE(area->OnShowBtn(START));
+    EXPECT_FALSE(window.isShown("KW_BTN_START_GAME"));
+    notify(GCMD_MOVE_FINISHED, "KW_END_PANEL");
+    EXPECT_TRUE(window.isShown("KW_BTN_START_GAME"));
+
+    notify(GCMD_MOUSE_LBUTTON, "KW_BTN_START_GAME", MOUSE_DOWN);
+    EXPECT_FALSE(window.isShown("KW_BTN_START_GAME"));
+    EXPECT_THAT(window.calls, ElementsAre("SetReadyStart"));
+
+    // A table that was left after a win doesn't keep the next one from starting.
+    haveSomeOneHu = 1;
+    isOnEndPanel = true;
+    EXPECT_FALSE(makeArea()->OnShowBtn(START));
+}
+
+TEST_F(GameAreaTest, TheScrollBarSetsHowWellTheRobotsPlay)
+{
+    LONG range = 200;
+    window.onCommand = [&](UINT command, void* record) {
+        if (command == EVENT_GET_SCROLL_RANGE)
+            static_cast<EventScrollRange*>(record)->range = range;
+        if (command == EVENT_GET_SIZE)
+            static_cast<EventSize*>(record)->width = 300;
+    };
+    const auto scroll = [&](uint32_t position) {
+        window.forget();
+        notify(GCMD_HORZ_SCROLL, "ScrollBarRobot", position);
+        return static_cast<int>(window.packets.at(0).body.at(0));
+    };
+    EXPECT_EQ(scroll(0), 1);
+    EXPECT_FALSE(window.isShown("RobotScrollBack"));
+    EXPECT_EQ(scroll(100), 6);
+    EXPECT_EQ(window.last<EventSize>(EVENT_SET_SIZE, "CropRobot").width, 150);
+    EXPECT_EQ(window.text("RobotText"), "Level  6");
+    EXPECT_EQ(scroll(200), 10);
+    range = 0;
+    EXPECT_EQ(scroll(100), 1);
+}
+
+TEST_F(GameAreaTest, DelayedShowsGoWithTheirNodes)
+{
+    GUI* const late = add(root, "late", 0, 0, 9, 9);
+    GUI* const moved = add(root, "moved", 0, 0, 9, 9);
+    GUI* const gone = add(root, "gone", 0, 0, 9, 9);
+    GUI* const never = add(root, "never", 0, 0, 9, 9);
+    for (GUI* node : {late, never})
+        node->SetRender(FALSE, FALSE, FALSE);
+    DelayObj::pushDelayObj(late, 3, DelayObj::SHOW);
+    DelayObj::pushDelayObj(moved, 3, DelayObj::MOVE, 40, 50);
+    DelayObj::pushDelayObj(gone, 3, DelayObj::SHOW);
+    DelayObj::pushDelayObj(never, 0, DelayObj::SHOW);
+    DelayObj::pushDelayObj(never, 3601, DelayObj::SHOW);
+    gone->RemoveSelf(TRUE);
+    frame(2);
+    EXPECT_FALSE(late->IsRender());
+    std::this_thread::sleep_for(std::chrono::milliseconds(60));
+    frame(2);
+    EXPECT_TRUE(late->IsRender());
+    EXPECT_EQ(moved->GetStartPos(), (POINT{40, 50}));
+    EXPECT_FALSE(never->IsRender());
+}
