@@ -210,12 +210,8 @@ TEST_F(HandMahTest, ATileIsDraggedOut)
         show(13);
         hand->SetEnableOut(way.enabled);
         press(2);
-        for (const POINT& point : way.path) {
+        for (const POINT& point : way.path)
             drag(static_cast<float>(point.x), static_cast<float>(point.y));
-            if (way.enabled && point.y < 500) { // above the finger
-                EXPECT_EQ(hand->GetMahUI(2)->GetWorldPosY(), point.y - 84);
-            }
-        }
         up(static_cast<float>(way.path.back().x), static_cast<float>(way.path.back().y));
         EXPECT_EQ(reports(), *way.played ? (Log{"1551 1 19", way.played}) : Log{"1551 1 19"});
         frame(10);
@@ -223,6 +219,26 @@ TEST_F(HandMahTest, ATileIsDraggedOut)
             EXPECT_EQ(hand->GetMahUI(2)->GetStartPos(), (POINT{80, 0}));
             EXPECT_EQ(hand->GetNextChild(hand->GetMahUI(1)), hand->GetMahUI(2));
         }
+    }
+}
+
+TEST_F(HandMahTest, ADraggedTileFloatsAboveTheFinger)
+{
+    for (const FLOAT scale : {1.0f, 0.5f}) {
+        seat->SetScale(scale);
+        show(13);
+        hand->SetEnableOut(TRUE);
+        const auto seen = [&] {
+            RECT rect;
+            return hand->GetMahUI(2)->GetWorldRectInScale(rect);
+        };
+        const RECT start = seen();
+        const LONG height = start.bottom - start.top;
+        down(static_cast<float>(start.left + 3), static_cast<float>(start.bottom - 3));
+        drag(300, 200);
+        EXPECT_NEAR(seen().left, 297, 1);
+        EXPECT_NEAR(seen().bottom, 200 - height / 2, 1);
+        up(300, 200);
     }
 }
 
