@@ -228,6 +228,8 @@ void CCMahLogicEx::bringEndPanel()
         panel->AutoMoveTo(to.x, to.y, 1, 0);
     }
     popEndFlags();
+    m_existGuide.hide();
+    m_already4Guide.hide();
     SetRender("KW_ACT_PANEL", false);
     isOnEndPanel = true;
 }
@@ -251,7 +253,6 @@ void CCMahLogicEx::popEndFlags()
 
 void CCMahLogicEx::takeEndPanel()
 {
-    SetRender("KW_END_PANEL", false);
     for (const auto& [place, particle] : std::exchange(m_vParticleGui, {}))
         if (particle)
             particle->RemoveSelf(TRUE);

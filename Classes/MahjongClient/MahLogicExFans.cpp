@@ -3,7 +3,6 @@
 #include "FanTypes.h"
 
 #include <algorithm>
-#include <cmath>
 #include <map>
 #include <set>
 
@@ -30,6 +29,19 @@ constexpr FanWorth kWorths[] = {
     {_IsSDFanTypePiHu::ID, {"[1]", "[1]", "[1]"}},
 };
 
+// At the end of a hand its tiles lie in groups beside the melds. Here they stand again.
+TPLAYERMAHDATA standing(TPLAYERMAHDATA player)
+{
+    std::vector<TCOMB> melds;
+    for (const TCOMB& comb : player.combs)
+        if (comb.flag <= COMB_TKONG || comb.flag == COMB_LKONG)
+            melds.push_back(comb);
+        else
+            CMahBaseFunc::addmahs(player.hands, comb.mahs);
+    player.combs = melds;
+    return player;
+}
+
 } // namespace
 
 void CCMahLogicEx::SetFanInfo(int16_t seat)
@@ -53,7 +65,9 @@ void CCMahLogicEx::TurnFanPages(bool previous)
         findTFANCNATS(getmd()->getdiscard(m_nFanPageSeat), fans);
     else
         getmd()->get_hu_fancnts(m_nFanPageSeat, fans);
-    m_nFanPageStart = std::max(m_nFanPageStart + (previous ? -kPageLines : kPageLines), 0);
+    const int32_t lastPage = (std::max<int32_t>(fans.size(), 1) - 1) / kPageLines * kPageLines;
+    m_nFanPageStart =
+        std::clamp(m_nFanPageStart + (previous ? -kPageLines : kPageLines), 0, lastPage);
     showFanPage(fans);
 }
 
@@ -84,14 +98,17 @@ std::string CCMahLogicEx::fanLine(const TFANCNT& fan) const
     for (const FanWorth& worth : kWorths)
         if (worth.fan == fan.id)
             return name + worth.games[game - 1];
-    const double factor = std::pow(getmf()->get_ft_point(fan.id), fan.count);
-    return name + "(x" + std::to_string(static_cast<int32_t>(factor)) + ")";
+    return name + "(x" + std::to_string(getmf()->count_fan_point({fan})) + ")";
 }
 
 // --- The fans of a hand that nobody has split ----------------------------------------------------
 
 void CCMahLogicEx::findTFANCNATS(int16_t seat, std::vector<TFANCNT>& fans)
 {
+    TPLAYERMAHDATA player;
+    getmd()->get_player_data(seat, player);
+    getmd()->set_player_data(seat, standing(player));
+
     const auto count = [&](int32_t fan) { return count_fan(fan, *getmf(), seat, true); };
     const auto addIf = [&](bool has, int32_t fan) {
         if (has)
@@ -122,6 +139,7 @@ void CCMahLogicEx::findTFANCNATS(int16_t seat, std::vector<TFANCNT>& fans)
     for (const auto& [fan, shownAs] : kKongs)
         if (const int16_t times = count(fan))
             fans.push_back({shownAs, times});
+    getmd()->set_player_data(seat, player);
 }
 
 // One suit, jokers aside.

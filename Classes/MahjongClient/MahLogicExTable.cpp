@@ -4,7 +4,6 @@
 
 #include "OutMahUI.h"
 #include "PlayerMahUI.h"
-#include "WallMahUI.h"
 
 // --- Around the tiles --------------------------------------------------------------------------
 
@@ -31,6 +30,8 @@ void CCMahLogicEx::ClearTable()
     for (const char* key : {"KW_ACT_BTN_HU", "GAME_WALL_MAH_NUM", "GAME_WALL_MAH"})
         SetRender(key, false);
     m_strEndNickName = {};
+    m_existGuide.hide();
+    m_already4Guide.hide();
     CCMahLogic::ClearTable();
 }
 
@@ -38,9 +39,6 @@ void CCMahLogicEx::ClearTable()
 void CCMahLogicEx::ShowWall(bool show)
 {
     if (getmd()->get_game_step_id() <= STEP_THROW_CHIP3)
-        return;
-    auto* const wall = dynamic_cast<WallMahUI*>(GetCfgGui("GAME_WALL_MAH"));
-    if (!wall)
         return;
     if (!show) {
         SetRender("GAME_WALL_MAH", false);
@@ -51,14 +49,12 @@ void CCMahLogicEx::ShowWall(bool show)
     const MahCode opened = opens.empty() ? MAH_HIDDEN : opens.front().mah;
     std::vector<TMAH_C> mahs;
     MAHS_MAHCS({MAH_HIDDEN, MAH_HIDDEN, MAH_HIDDEN, opened, MAH_HIDDEN, 0}, mahs);
-    wall->SetLocal(1);
-    wall->SetGroupID(1);
-    wall->SetMahs(mahs);
+    SetMahWalls("GAME_WALL_MAH", mahs);
 
     // The last tiles are dealt out at once; then only those are left that nobody draws.
     const int left = getmd()->countwalls();
-    const int drawn = getmd()->get_drawn_cnt();
-    SetNumberUI("WALL_MAH_NUM", left <= drawn + 4 ? drawn : left, false, 0);
+    const int undrawn = getmd()->get_drawn_cnt();
+    SetNumberUI("WALL_MAH_NUM", left <= undrawn + 4 ? undrawn : left, false, 0);
     for (const char* key : {"GAME_WALL_MAH", "WALL_MAH_NUM", "GAME_WALL_X", "GAME_WALL_MAH_NUM"})
         Show(key);
 }
@@ -92,7 +88,7 @@ void CCMahLogicEx::ShowActionPanel(bool show)
     constexpr LONG kGap = 6, kGapAfterPass = 40, kHeight = 182;
     CCMahLogic::ShowActionPanel(show);
     GUI* const panel = GetCfgGui("KW_ACT_PANEL");
-    if (!panel)
+    if (!panel || !panel->IsRender())
         return;
     const GUI* const pass = GetCfgGui("KW_ACT_BTN_CANCEL");
     LONG x = 0;

@@ -12,12 +12,6 @@ std::ranges::iota_view<int16_t, int16_t> CCMahLogic::positions(int16_t local) co
     return {local, static_cast<int16_t>(local + 1)};
 }
 
-void CCMahLogic::ShowBtn(const std::string& key, bool show, bool enable)
-{
-    SetRender(key, show);
-    SetEnabled(key, enable);
-}
-
 void CCMahLogic::ShowPlayerName(int16_t local, bool show)
 {
     for (const int16_t position : positions(local)) {
@@ -82,8 +76,7 @@ void CCMahLogic::ThrowChip(const TCHIPGROUP& dice)
             continue;
         const std::string key = "KW_CHIP_" + std::to_string(i);
         SetChipAni(key, "Game.Chip" + std::to_string(value), 1);
-        Show(key);
-        ReStartAni(key, 1, 1, false);
+        Arrange(key);
     }
 }
 

@@ -17,11 +17,23 @@ void show(GUI* node, bool show)
         node->SetRender(show, FALSE, FALSE);
 }
 
-void keepInside(const GUI& window, GUI& node)
+// The centre of a node as another one sees it. Layouts are scaled to the window.
+POINT centreIn(const GUI& stage, const GUI& node)
 {
-    const POINT corner = node.GetWorldPos();
-    node.SetWorldPos(std::min(std::max(corner.x, 0), window.GetGuiW() - node.GetGuiW()),
-                     std::min(std::max(corner.y, 0), window.GetGuiH() - node.GetGuiH()));
+    RECT whole, seen;
+    stage.GetWorldRectInScale(whole);
+    node.GetWorldRectInScale(seen);
+    const int width = std::max(whole.right - whole.left, 1);
+    const int height = std::max(whole.bottom - whole.top, 1);
+    return {((seen.left + seen.right) / 2 - whole.left) * stage.GetGuiW() / width,
+            ((seen.top + seen.bottom) / 2 - whole.top) * stage.GetGuiH() / height};
+}
+
+void keepInsideParent(GUI& node)
+{
+    const SIZE room = node.GetParent()->GetSize();
+    node.SetStartPos(std::min(std::max(node.GetStartPosX(), 0), room.cx - node.GetGuiW()),
+                     std::min(std::max(node.GetStartPosY(), 0), room.cy - node.GetGuiH()));
 }
 
 } // namespace
@@ -38,8 +50,7 @@ void TileGuide::pointAt(const GUI& tile)
     GUI* const bubble = m_table.GetCfgGui(m_bubbleKey);
     if (!arrow || !bubble || hops() >= kHops)
         return;
-    const LONG x = tile.GetWorldPosX() + tile.GetGuiW() / 2;
-    const LONG y = tile.GetWorldPosY() + tile.GetGuiH() / 2;
+    const auto [x, y] = centreIn(*arrow->GetParent(), tile);
     const LONG halfBubble = bubble->GetGuiH() / 2;
     LONG top = y - kHopHeight - arrow->GetGuiH();
     LONG bubbleTop = top - halfBubble;
@@ -52,9 +63,9 @@ void TileGuide::pointAt(const GUI& tile)
     show(arrow, true);
     show(bubble, true);
     arrow->SetRotation(m_isPointingUp ? 180 : 0);
-    arrow->SetWorldPos(x - arrow->GetGuiW() / 2, top);
-    bubble->SetWorldPos(x - bubble->GetGuiW() / 2, bubbleTop);
-    keepInside(*m_table.getfw(), *bubble);
+    arrow->SetStartPos(x - arrow->GetGuiW() / 2, top);
+    bubble->SetStartPos(x - bubble->GetGuiW() / 2, bubbleTop);
+    keepInsideParent(*bubble);
     hop(*arrow, arrow->GetStartPos());
 }
 

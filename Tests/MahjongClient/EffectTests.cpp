@@ -119,8 +119,6 @@ TEST_F(EffectTest, TheArrowHopsAtATileFiveTimesInALife)
 {
     GUI* const arrow = node("Arrow", 0, 0, 20, 40);
     GUI* const bubble = node("Bubble", 0, 0, 200, 60);
-    table->window.Create("window", 960, 640, nullptr, nullptr);
-    root->AppendChild(&table->window, 0, 0);
     TileGuide guide(*table->logic, "Arrow", "Bubble", "KW_DATA_TEST");
 
     guide.pointAt(*add(root, "low", 900, 400, 40, 60));
@@ -146,7 +144,6 @@ TEST_F(EffectTest, TheArrowHopsAtATileFiveTimesInALife)
     EXPECT_FALSE(arrow->IsVisible() || bubble->IsVisible());
     guide.pointAt(*bubble);
     EXPECT_FALSE(arrow->IsVisible());
-    table->window.RemoveSelf(FALSE); // it is no node on the heap
 }
 
 } // namespace

@@ -301,18 +301,21 @@ TEST_F(FanPageTest, ARobbedSeatsFansComeFromItsTiles)
     };
     data().setwalls(MahList(60, 0x11));
     for (const auto& each : cases) {
+        // As the table lays it out when the hand is over.
         const MahList hand = tiles(each.hand);
-        data().sethands(1, hand);
-        data().setcombs(1, each.combs);
+        std::vector<TCOMB> combs = each.combs;
+        combs.push_back({hand, hand, {}, 1, COMB_SEP_SPECIAL});
+        data().setcombs(1, combs);
         std::vector<TFANCNT> found;
         logic->findTFANCNATS(1, found);
         std::vector<int32_t> ids;
         for (const TFANCNT& fan : found)
             ids.push_back(fan.id);
         EXPECT_EQ(ids, each.fans) << each.hand;
-        MahList after;
-        data().gethands(1, after);
-        EXPECT_EQ(after, hand);
+        std::vector<TCOMB> after;
+        data().getcombs(1, after);
+        EXPECT_EQ(after, combs);
+        EXPECT_EQ(data().counthands(1), 0);
     }
 }
 

@@ -70,9 +70,30 @@ TEST_F(LogicTest, SeatWindsStandRoundFromTheBanker)
 TEST_F(LogicTest, DiceThatDontExistShowNothing)
 {
     logic->ThrowChip({{6, 0, 7, 1}, 2});
-    EXPECT_THAT(window.shown("KW_CHIP_"), ElementsAre("KW_CHIP_0", "KW_CHIP_3"));
-    EXPECT_STREQ(window.last<EventSetChipAni>(EVENT_SET_CHIP_ANI, "KW_CHIP_0").resName,
-                 "Game.Chip6");
+    std::vector<std::string> dice;
+    for (const RecordingWindow::Command& command : window.commands)
+        if (command.id == EVENT_SET_CHIP_ANI)
+            dice.push_back(command.key + " " +
+                           window.last<EventSetChipAni>(EVENT_SET_CHIP_ANI, command.key).resName);
+    EXPECT_THAT(dice, ElementsAre("KW_CHIP_0 Game.Chip6", "KW_CHIP_3 Game.Chip1"));
+}
+
+TEST_F(LogicTest, TheWallCountsDownToWhatNobodyDraws)
+{
+    data().set_game_step_id(STEP_PLAY_MAH);
+    data().set_drawn_cnt(8);
+    data().setopens({{12, 0x25}});
+    for (const auto& [left, shown] : {std::pair{13, 13}, {12, 8}, {10, 8}}) {
+        data().setwalls(MahList(left, MAH_HIDDEN));
+        logic->ShowWall(true);
+        EXPECT_EQ(window.last<EventSetNumberUI>(EVENT_SET_NUMBER_UI, "WALL_MAH_NUM").number, shown);
+    }
+    EXPECT_EQ(window.last<EventSetWallMahs>(EVENT_SET_WALL_MAHS, "GAME_WALL_MAH").mahs[3].mah,
+              0x25);
+    window.forget();
+    data().set_game_step_id(STEP_THROW_CHIP3);
+    logic->ShowWall(true);
+    EXPECT_THAT(window.commands, IsEmpty());
 }
 
 TEST_F(LogicTest, PlatesShowWhoSitsThere)
