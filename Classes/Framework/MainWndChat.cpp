@@ -18,7 +18,7 @@ using GCFW::MAKEUSERID;
 
 namespace {
 
-constexpr size_t kMostBytes = 255; // bytes, in our encoding and on the way
+constexpr size_t kMostBytes = 255; // of a line, in our encoding and on its way
 
 // "[/12e]" at the end of a text shows the emotion 12. -1: none.
 int GetEmotion(const std::string& text)

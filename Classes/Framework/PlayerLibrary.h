@@ -15,8 +15,6 @@ public:
     void Set(const msgPlayerData& data);
     void SetEx(const msgPlayerDataEx& data) { m_dataEx = data; }
 
-    uint64_t userId() const { return GCFW::MAKEUSERID(m_data.brandID, m_data.numberID); }
-
     // ---- IUser
     uint32_t getBrandID() const override { return m_data.brandID; }
     uint32_t getNumberID() const override { return m_data.numberID; }

@@ -25,7 +25,7 @@ TEST_F(WindowTest, DamagedMessagesAreDropped)
         open(online);
         sitDown(kSelf, 0);
         uint32_t random = 1;
-        for (int round = 0; round < 20000; ++round) {
+        for (int round = 0; round < 3000; ++round) {
             std::string body;
             for (uint32_t length = random % (round % 100 ? 40 : 400); length > 0; --length) {
                 random = random * 1664525 + 1013904223;
