@@ -7,6 +7,7 @@ namespace {
 
 constexpr UINT kRaiseFrames = 10;
 constexpr UINT kJokerFrames = 20;
+constexpr LONG kFallHeight = 100;
 
 enum Gesture : BYTE { GESTURE_TOUCH = 1, GESTURE_DRAG = 2 };
 
@@ -14,6 +15,13 @@ enum Gesture : BYTE { GESTURE_TOUCH = 1, GESTURE_DRAG = 2 };
 bool leads(const MahUI* mah)
 {
     return mah->GetMah().joker == 1;
+}
+
+LONG seenHeight(const MahUI& mah)
+{
+    RECT seen;
+    mah.GetWorldRectInScale(seen);
+    return seen.bottom - seen.top;
 }
 
 void start(CTickTimer& timer, UINT frames)
@@ -161,7 +169,6 @@ BOOL HandMahUI::SetChooseMahUI(MahUI* mah, BOOL choose)
     UpdateMahUI();
     if (!GetGather() || !holds(mah) || mah->IsChoose() == (choose != 0))
         return FALSE;
-    mah->StopMoving();
     mah->SetChoose(choose);
     moveHome(mah);
     SendChildCommand(GCMD_MAH_CHOSEN, choose != 0, mah->GetMah().mah);
@@ -217,7 +224,7 @@ void HandMahUI::OnCursorDown(UINT /*button*/, LONG x, LONG y)
 {
     UpdateMahUI();
     if (m_lpDragged)
-        putBack(); // the finger was lost on its way
+        putBack(std::exchange(m_lpDragged, nullptr)); // the finger was lost on its way
     m_touch = Touch::None;
     if (TestPointIn(x, y))
         return;
@@ -235,19 +242,16 @@ void HandMahUI::touchMah(MahUI* mah)
         OutMah(mah, GESTURE_TOUCH);
         return;
     }
+    m_ptDown = GetCursorPos();
+    mah->SetDragDrop(m_bEnableOut);
     ClearChosenMah();
     SetChooseMahUI(mah, TRUE);
-    m_ptDown = GetCursorPos();
-    if (holds(mah))
-        mah->SetDragDrop(m_bEnableOut);
 }
 
 // Small movements of a finger that only touches the tile don't count.
 bool HandMahUI::startsDrag(MahUI& mah) const
 {
-    RECT seen;
-    mah.GetWorldRectInScale(seen);
-    const LONG slack = (seen.bottom - seen.top) / 2;
+    const LONG slack = seenHeight(mah) / 2;
     const POINT finger = GetCursorPos();
     return std::abs(finger.x - m_ptDown.x) > slack || std::abs(finger.y - m_ptDown.y) > slack;
 }
@@ -263,11 +267,8 @@ void HandMahUI::OnChildDragTest(GUI* child, POINT* newPos, const POINT& /*startP
         mah->StopMoving();
         mah->BringToTop();
     }
-    if (m_lpDragged) {
-        RECT seen;
-        mah->GetWorldRectInScale(seen);
-        newPos->y = GetCursorPosY() - (seen.bottom - seen.top) - mah->GetGuiH() / 2;
-    }
+    if (m_lpDragged)
+        newPos->y = GetCursorPosY() - seenHeight(*mah) - mah->GetGuiH() / 2;
 }
 
 void HandMahUI::OnChildDragging(GUI* child)
@@ -282,19 +283,18 @@ void HandMahUI::OnCursorUp(UINT /*button*/, LONG /*x*/, LONG y)
 {
     if (m_touch == Touch::Elsewhere)
         m_touch = Touch::ElsewhereEnded;
-    if (!m_lpDragged)
+    MahUI* dragged = std::exchange(m_lpDragged, nullptr);
+    if (!dragged)
         return;
     RECT seat;
-    if (GetParent())
-        GetParent()->GetWorldRectInScale(seat);
-    if (y >= seat.top || !OutMah(m_lpDragged, GESTURE_DRAG))
-        putBack();
-    m_lpDragged = nullptr;
+    GetParent()->GetWorldRectInScale(seat);
+    if (y >= seat.top || !OutMah(dragged, GESTURE_DRAG))
+        putBack(dragged);
 }
 
-void HandMahUI::putBack()
+void HandMahUI::putBack(MahUI* mah)
 {
-    moveHome(std::exchange(m_lpDragged, nullptr));
+    moveHome(mah);
     orderChildren();
 }
 
@@ -333,14 +333,13 @@ void HandMahUI::FlyTakeFirstMahs()
 void HandMahUI::flyFour(size_t first)
 {
     constexpr UINT kFrames = 12;
-    constexpr LONG kRise = 100;
     if (first >= m_mahs.size())
         return land();
     const UINT delay = first == 0 ? 0 : 30;
     m_nNextFlying = std::min(first + 4, m_mahs.size());
     m_lpLastFlying = m_mahs[m_nNextFlying - 1];
     for (size_t i = first; i < m_nNextFlying; ++i)
-        m_mahs[i]->FlyMah(kFrames, kRise, 1, delay);
+        m_mahs[i]->FlyMah(kFrames, kFallHeight, 1, delay);
     start(m_soundTimer, delay);
 }
 
@@ -357,7 +356,6 @@ void HandMahUI::land()
 // What is in the air reports once, when its last tile has landed.
 void HandMahUI::flyAllFrom(size_t first, UINT frames)
 {
-    constexpr LONG kRise = 100;
     forgetFlights();
     UpdateMahUI();
     if (first >= m_mahs.size())
@@ -365,7 +363,7 @@ void HandMahUI::flyAllFrom(size_t first, UINT frames)
     m_nNextFlying = m_mahs.size();
     m_lpLastFlying = m_mahs.back();
     for (size_t i = first; i < m_mahs.size(); ++i)
-        m_mahs[i]->FlyMah(frames, kRise, 1, 0);
+        m_mahs[i]->FlyMah(frames, kFallHeight, 1, 0);
 }
 
 void HandMahUI::FlyLastMah()
@@ -415,7 +413,6 @@ BOOL HandMahUI::FlyJokerMah(const std::vector<TMAH_C>& mahs)
 // The others make room, and then the jokers fall into it.
 void HandMahUI::jokersArrive()
 {
-    constexpr LONG kRise = 50;
     m_jokerStage = JokerStage::Arriving;
     orderChildren();
     for (size_t i = 0; i < m_mahs.size(); ++i) {
@@ -424,7 +421,7 @@ void HandMahUI::jokersArrive()
         if (leads(mah)) {
             mah->StopMoving();
             mah->SetStartPos(place);
-            mah->FlyMah(kJokerFrames, kRise, 1, kJokerFrames);
+            mah->FlyMah(kJokerFrames, kFallHeight / 2, 1, kJokerFrames);
         } else {
             mah->AutoSlowDownMoveTo(place.x, place.y, kJokerFrames, 0);
         }

@@ -77,7 +77,7 @@ private:
     void orderChildren();
     void touchMah(MahUI* mah);
     bool startsDrag(MahUI& mah) const;
-    void putBack();
+    void putBack(MahUI* mah);
 
     void flyFour(size_t first);
     void land();
