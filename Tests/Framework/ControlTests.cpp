@@ -18,7 +18,7 @@ protected:
     std::string volumes()
     {
         std::string text;
-        for (const std::string& volume : {"MUSIC", "EFFECT"}) {
+        for (const std::string volume : {"MUSIC", "EFFECT"}) {
             const auto& bar = at<uiScrollBar>("KW_SCROLLBAR_" + volume);
             const bool filled = shown("KW_GUI_SET_" + volume);
             text += std::to_string(bar.GetScrollPos()) + " " +

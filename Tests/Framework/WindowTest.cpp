@@ -49,7 +49,7 @@ std::string layout()
         {"KW_CHAT_COMMON_PANEL", "KW_CHAT_HISTORY_PANEL"},
         R"(<GUI Type="Button" Key="KW_PANEL_BTN" Res="Test.Dot" Size="0,0"/>)"
         R"(<GUI Type="BMText" Key="KW_CHAT_TEXT" Size="200,30"/>)");
-    for (const std::string& volume : {"MUSIC", "EFFECT"}) {
+    for (const std::string volume : {"MUSIC", "EFFECT"}) {
         add("ScrollBar", R"(Size="140,20")", {"KW_SCROLLBAR_" + volume},
             R"(<GUI Type="Button" Key="KW_SCROLL_BTN_MOVE" Res="Test.Dot" Size="0,0"/>)");
         add("Crop", R"(Size="0,0" UnfixPos="T")", {"KW_CROP_SET_" + volume},
@@ -58,7 +58,7 @@ std::string layout()
     add("PushButton", R"(Res="Test.Dot" Size="0,0")",
         {"KW_BTN_LOCAL_LAN", "KW_BTN_ANIMATE", "KW_BTN_LESS_ELEC", "KW_BTN_AUTO_START",
          "KW_BTN_QUAKE_ALARM"});
-    for (const std::string& local : {"0", "1", "2", "3"}) {
+    for (const std::string local : {"0", "1", "2", "3"}) {
         add("PlayerFace", R"(Size="50,50" Render="F")", {"KW_PLAYER_FACE_" + local},
             R"(<GUI Type="Gui" Key="KW_PF_DEFFACE" Res="Test.Dot" Size="0,0"/>)"
             R"(<GUI Type="StyleCtrl" Key="KW_PF_INFO" Size="90,90">)"
