@@ -220,8 +220,6 @@ BOOL CBinder::CreateCfgGuis(const std::string& file, const std::string& key, GUI
         return FALSE;
     OnSelfCreated();
     PlayAni();
-    layout::xmlFile = file;
-    layout::xmlKey = key;
     return TRUE;
 }
 

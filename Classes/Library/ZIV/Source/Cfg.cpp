@@ -326,6 +326,21 @@ bool equals(const char* text, const std::string& other)
     return text && text == other;
 }
 
+// Null when the file does not have it. From now on its design size and what covers the screen hold:
+// another layout may have been read meanwhile.
+const TiXmlElement* findLayout(const TiXmlElement& root, const std::string& key)
+{
+    const TiXmlElement* element = root.FirstChildElement("GUI");
+    while (element && !equals(CLCFG::GetKey(element), key))
+        element = element->NextSiblingElement("GUI");
+    if (element) {
+        constexpr tagSIZE kRefSize{960, 640};
+        CCfg::Attribute(element->Attribute("RefSize"), CLCFG::ms_szRefSize, kRefSize);
+        CCfg::Attribute(element->Attribute("FullScreenGUI"), CLCFG::ms_strFullScreenGUI, "");
+    }
+    return element;
+}
+
 } // namespace
 
 bool CCfg::Load(const std::string& file, const std::string& key)
@@ -336,13 +351,7 @@ bool CCfg::Load(const std::string& file, const std::string& key)
     if (!root)
         return false;
     Attribute(root->Attribute("TVMode"), layout::tvMode, 0);
-    for (const TiXmlElement* element = root->FirstChildElement("GUI"); element;
-         element = element->NextSiblingElement("GUI")) {
-        if (!equals(CLCFG::GetKey(element), key))
-            continue;
-        constexpr tagSIZE kRefSize{960, 640};
-        Attribute(element->Attribute("RefSize"), CLCFG::ms_szRefSize, kRefSize);
-        Attribute(element->Attribute("FullScreenGUI"), CLCFG::ms_strFullScreenGUI, "");
+    if (const TiXmlElement* element = findLayout(*root, key)) {
         m_cfg.m_lpRoot = this;
         m_cfg.m_lpParent = nullptr;
         return loadFrom(*element);
@@ -402,6 +411,7 @@ bool CCfg::Update(const std::string& file, const std::string& key, const std::st
     const TiXmlElement* root = open(document, file);
     if (!root)
         return false;
+    findLayout(*root, key);
     for (const TiXmlElement* element = root->FirstChildElement("UUI"); element;
          element = element->NextSiblingElement("UUI")) {
         if (!equals(CLCFG::GetKey(element), key) || !equals(element->Attribute("ID"), id))

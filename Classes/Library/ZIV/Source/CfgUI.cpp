@@ -67,6 +67,7 @@ bool CCfgUI::CreateCfgUI(const std::string& file, const std::string& key, GUI* p
         m_lpBinder->ReleaseSelf();
         return false;
     }
+    m_source = {file, key, ""};
     m_lpBinder->InitRef();
     m_lpBinder->Arrange();
     return true;
@@ -78,9 +79,7 @@ bool CCfgUI::UpdateCfgUI(const std::string& file, const std::string& key, const 
         return false;
     if (layout::tvMode == 1)
         m_lpBinder->UpdateCfgGuis(file, key, "TV");
-    layout::xmlFile = file;
-    layout::xmlKey = key;
-    layout::xmlId = id;
+    m_source = {file, key, id};
     for (size_t i = 0; i < m_vctScaleBinders.size(); ++i)
         m_vctScaleBinders[i]->OnUpdateScale();
     return true;

@@ -2,6 +2,7 @@
 
 #include "Binder.h"
 #include "GuiLink.h"
+#include "LayoutFile.h"
 
 #include <map>
 #include <string>
@@ -45,6 +46,7 @@ public:
     CBinder* GetBinder() const { return m_lpBinder; } // the root, or null
     IGameShell* GetShell() const { return m_lpShell; }
     IGameView* GetGameView() const { return m_lpGameView; }
+    const LayoutSource& GetSource() const { return m_source; }
     void SetTVTool(uiTVTool* tool);
     uiTVTool* GetTVTool() const;
 
@@ -65,6 +67,7 @@ private:
     CBinder* m_lpBinder = nullptr;
     IGameShell* m_lpShell = nullptr;
     IGameView* m_lpGameView = nullptr;
+    LayoutSource m_source;
     GuiLink m_lpTVTool;
     std::map<std::string, CBinder::AutoBinder> m_mapAutoBinders;
     std::vector<CBinder*> m_vctScaleBinders;

@@ -5,6 +5,7 @@
 #include "Binder.h"
 #include "Button.h"
 #include "Cfg.h"
+#include "CfgUI.h"
 #include "EditCtrl.h"
 #include "LayoutState.h"
 #include "PushButton.h"
@@ -281,17 +282,18 @@ void uiDragTool::OnBtnSaveTVW()
 
 void uiDragTool::OnBtnSaveToUUI()
 {
-    SaveXMLToUUI(m_edits, layout::xmlId);
+    const LayoutSource& source = m_root->GetCfgUI()->GetSource();
+    SaveXMLToUUI(source, m_edits, source.updateId);
 }
 
 void uiDragTool::OnBtnSaveToGUI()
 {
-    SaveXMLToGUI(m_edits);
+    SaveXMLToGUI(m_root->GetCfgUI()->GetSource(), m_edits);
 }
 
 void uiDragTool::OnBtnSaveToTV()
 {
-    SaveXMLToUUI(m_edits, "TV");
+    SaveXMLToUUI(m_root->GetCfgUI()->GetSource(), m_edits, "TV");
     RefreshTV();
 }
 
@@ -299,7 +301,8 @@ void uiDragTool::OnBtnSaveToTV()
 void uiDragTool::RefreshTV()
 {
     if (layout::tvMode == 1) {
-        m_root->UpdateCfgGuis(layout::xmlFile, layout::xmlKey, "TV");
+        const LayoutSource& source = m_root->GetCfgUI()->GetSource();
+        m_root->UpdateCfgGuis(source.file, source.key, "TV");
     } else if (uiTVTool* tool = m_root->GetTVTool()) {
         tool->EnableTVTool(FALSE);
         m_root->InitTVTool(nullptr);

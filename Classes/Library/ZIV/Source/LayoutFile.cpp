@@ -36,12 +36,11 @@ fs::path backupName(const fs::path& file)
 }
 
 // Keeps the old file beside the place where the new one goes. Gives that place, or an empty path.
-fs::path backUp(const fs::path& file)
+fs::path backUp(const fs::path& file, const fs::path& name)
 {
     std::error_code error;
     if (fs::copy_file(file, backupName(file), error))
         return file;
-    const fs::path name = layout::xmlFile;
     if (name.is_absolute())
         return {};
     const fs::path own = fs::path(engine::Files::writablePath()) / "Resources" / name;
@@ -67,22 +66,21 @@ bool replaceFile(const fs::path& file, const TiXmlDocument& document)
     return false;
 }
 
-bool fail(const char* reason)
-{
-    WriteLog(0, "[%s] is not saved: %s", layout::xmlFile.c_str(), reason);
-    return false;
-}
-
 // change gets the root element and says whether it could do its work.
-template <class Change> bool save(const LayoutEdits& edits, Change change)
+template <class Change>
+bool save(const LayoutSource& source, const LayoutEdits& edits, Change change)
 {
+    const auto fail = [&source](const char* reason) {
+        WriteLog(0, "[%s] is not saved: %s", source.file.c_str(), reason);
+        return false;
+    };
     if (edits.empty())
         return fail("nothing was changed");
-    const fs::path file = GetFullPath(layout::xmlFile);
+    const fs::path file = GetFullPath(source.file);
     TiXmlDocument document;
     if (!document.LoadFile(file.string()))
         return fail(document.ErrorDesc());
-    const fs::path target = backUp(file);
+    const fs::path target = backUp(file, source.file);
     if (target.empty())
         return fail("no room for a copy of the old file");
     TiXmlElement* root = document.RootElement();
@@ -130,14 +128,14 @@ TiXmlElement* FindSubGUIElem(TiXmlElement* element, const std::string& key)
 
 } // namespace
 
-bool SaveXMLToUUI(const LayoutEdits& edits, const std::string& id)
+bool SaveXMLToUUI(const LayoutSource& source, const LayoutEdits& edits, const std::string& id)
 {
-    return save(edits, [&](TiXmlElement& root) {
+    return save(source, edits, [&](TiXmlElement& root) {
         if (id == "TV" && layout::tvMode == 1)
             root.SetAttribute("TVMode", layout::tvMode);
         else if (id == "TV")
             root.RemoveAttribute("TVMode");
-        TiXmlElement& set = updateElement(root, layout::xmlKey, &id);
+        TiXmlElement& set = updateElement(root, source.key, &id);
         for (const auto& [key, attributes] : edits) {
             TiXmlElement& element = updateElement(set, key);
             for (const auto& [name, text] : attributes)
@@ -150,11 +148,11 @@ bool SaveXMLToUUI(const LayoutEdits& edits, const std::string& id)
     });
 }
 
-bool SaveXMLToGUI(const LayoutEdits& edits)
+bool SaveXMLToGUI(const LayoutSource& source, const LayoutEdits& edits)
 {
-    return save(edits, [&](TiXmlElement& root) {
+    return save(source, edits, [&](TiXmlElement& root) {
         TiXmlElement* main = root.FirstChildElement("GUI");
-        while (main && !isCalled(*main, layout::xmlKey))
+        while (main && !isCalled(*main, source.key))
             main = main->NextSiblingElement("GUI");
         if (!main)
             return false;

@@ -2,20 +2,13 @@
 
 #include "GuiTypes.h"
 
-#include <string>
-
 class uiDragTool;
 
-// What all layouts share: the file that was read last sets it, the focus navigator and the editor
-// read it.
+// What all layouts share.
 namespace layout {
 
-inline LONG tvMode = 0; // 1: the game is played with a TV remote
-
-// The layout that the editor would change.
-inline std::string xmlFile;
-inline std::string xmlKey;
-inline std::string xmlId;
+// 1: the game is played with a TV remote. The file that was read last says so.
+inline LONG tvMode = 0;
 
 } // namespace layout
 

@@ -28,8 +28,6 @@ protected:
         fs::create_directories(shipped());
         engine::Files::setResourcePath(folder / "shipped");
         engine::Files::setWritablePath(folder / "own");
-        layout::xmlFile = "Layouts/Main.xml";
-        layout::xmlKey = "Main";
         write(kLayout);
     }
     void TearDown() override
@@ -74,6 +72,7 @@ protected:
 )";
     const LayoutEdits edits{{"gone", {{"Offset", "9,9"}}},
                             {"ok", {{"Offset", "5,-6"}, {"TV", "0"}}}};
+    LayoutSource source{"Layouts/Main.xml", "Main", ""};
     fs::path folder;
 };
 
@@ -85,20 +84,20 @@ static std::string changed(std::string text, const std::string& from, const std:
 
 TEST_F(LayoutFileTest, ChangesOnlyWhatWasEdited)
 {
-    ASSERT_TRUE(SaveXMLToGUI(edits));
+    ASSERT_TRUE(SaveXMLToGUI(source, edits));
     EXPECT_EQ(saved(), changed(kLayout, R"(Offset="1,1")", R"(Offset="5,-6")"));
     EXPECT_THAT(names(shipped()), ElementsAre("Main.xml", "Main_0-0-0_0-0-0.xml"));
     EXPECT_EQ(read(shipped() / "Main_0-0-0_0-0-0.xml"), kLayout);
 
     // No copy replaces an older one.
-    ASSERT_TRUE(SaveXMLToGUI({{"panel", {{"Offset", "1,2"}}}}));
+    ASSERT_TRUE(SaveXMLToGUI(source, {{"panel", {{"Offset", "1,2"}}}}));
     EXPECT_EQ(read(shipped() / "Main_0-0-0_0-0-0.xml"), kLayout);
     EXPECT_THAT(read(shipped() / "Main_0-0-0_0-0-0_2.xml"), HasSubstr("5,-6"));
 }
 
 TEST_F(LayoutFileTest, UpdateSetsGrow)
 {
-    ASSERT_TRUE(SaveXMLToUUI(edits, "TV"));
+    ASSERT_TRUE(SaveXMLToUUI(source, edits, "TV"));
     const std::string set = R"(
         <UUI Key="ok" Offset="5,-6" />
         <UUI Keyword="gone" Offset="9,9" />)";
@@ -109,44 +108,44 @@ TEST_F(LayoutFileTest, UpdateSetsGrow)
 
     write(kLayout);
     layout::tvMode = 1;
-    ASSERT_TRUE(SaveXMLToUUI({{"ok", {{"TV", "12"}}}}, "960-640"));
+    ASSERT_TRUE(SaveXMLToUUI(source, {{"ok", {{"TV", "12"}}}}, "960-640"));
     EXPECT_EQ(saved(), changed(kLayout, "</Layout>", R"(    <UUI Keyword="Main" ID="960-640">
         <UUI Keyword="ok" TV="12" />
     </UUI>
 </Layout>)"));
-    ASSERT_TRUE(SaveXMLToUUI({{"ok", {{"TV", "12"}}}}, "TV"));
+    ASSERT_TRUE(SaveXMLToUUI(source, {{"ok", {{"TV", "12"}}}}, "TV"));
     EXPECT_THAT(saved(), HasSubstr(R"(<Layout TVMode="1">)"));
 }
 
 TEST_F(LayoutFileTest, WithoutEditsNothingIsWritten)
 {
-    EXPECT_FALSE(SaveXMLToUUI({}, "TV"));
-    EXPECT_FALSE(SaveXMLToGUI({}));
+    EXPECT_FALSE(SaveXMLToUUI(source, {}, "TV"));
+    EXPECT_FALSE(SaveXMLToGUI(source, {}));
     EXPECT_THAT(names(shipped()), ElementsAre("Main.xml"));
 }
 
 TEST_F(LayoutFileTest, FailuresLeaveTheFileAsItWas)
 {
-    layout::xmlKey = "Nobody";
-    EXPECT_FALSE(SaveXMLToGUI(edits));
+    source.key = "Nobody";
+    EXPECT_FALSE(SaveXMLToGUI(source, edits));
     EXPECT_EQ(saved(), kLayout);
 
-    layout::xmlKey = "Main";
-    layout::xmlFile = std::string(240, 'a') + ".xml"; // no room for the date in a copy's name
-    fs::copy_file(shipped() / "Main.xml", folder / "shipped" / layout::xmlFile);
-    EXPECT_FALSE(SaveXMLToGUI(edits));
-    EXPECT_EQ(read(folder / "shipped" / layout::xmlFile), kLayout);
+    source.key = "Main";
+    source.file = std::string(240, 'a') + ".xml"; // no room for the date in a copy's name
+    fs::copy_file(shipped() / "Main.xml", folder / "shipped" / source.file);
+    EXPECT_FALSE(SaveXMLToGUI(source, edits));
+    EXPECT_EQ(read(folder / "shipped" / source.file), kLayout);
 
     // The new text has no place to grow in.
-    layout::xmlFile = "Layouts/Main.xml";
+    source.file = "Layouts/Main.xml";
     fs::create_directory(shipped() / "Main.xml.new");
-    EXPECT_FALSE(SaveXMLToGUI(edits));
+    EXPECT_FALSE(SaveXMLToGUI(source, edits));
     EXPECT_EQ(saved(), kLayout);
 
     write("<Layout>");
-    EXPECT_FALSE(SaveXMLToGUI(edits));
-    layout::xmlFile = "none.xml";
-    EXPECT_FALSE(SaveXMLToGUI(edits));
+    EXPECT_FALSE(SaveXMLToGUI(source, edits));
+    source.file = "none.xml";
+    EXPECT_FALSE(SaveXMLToGUI(source, edits));
 }
 
 // As on a phone. The game reads its own copy from then on, and so does the next edit.
@@ -161,8 +160,8 @@ TEST_F(LayoutFileTest, ShippedFilesMayBeReadOnly)
     const uid_t user = geteuid();
     constexpr uid_t kNobody = 65534;
     ASSERT_EQ(seteuid(user == 0 ? kNobody : user), 0);
-    const bool first = SaveXMLToGUI({{"panel", {{"Offset", "1,2"}}}});
-    const bool second = SaveXMLToGUI(edits);
+    const bool first = SaveXMLToGUI(source, {{"panel", {{"Offset", "1,2"}}}});
+    const bool second = SaveXMLToGUI(source, edits);
     ASSERT_EQ(seteuid(user), 0);
     fs::permissions(shipped(), fs::perms::owner_all);
 
@@ -170,7 +169,7 @@ TEST_F(LayoutFileTest, ShippedFilesMayBeReadOnly)
     EXPECT_EQ(saved(), kLayout);
     EXPECT_THAT(names(shipped()), ElementsAre("Main.xml"));
     const fs::path own = folder / "own/Resources/Layouts";
-    EXPECT_EQ(engine::Files::fullPath(layout::xmlFile), own / "Main.xml");
+    EXPECT_EQ(engine::Files::fullPath(source.file), own / "Main.xml");
     EXPECT_THAT(read(own / "Main.xml"), AllOf(HasSubstr("1,2"), HasSubstr("5,-6")));
     EXPECT_EQ(read(own / "Main_0-0-0_0-0-0.xml"), kLayout);
 }

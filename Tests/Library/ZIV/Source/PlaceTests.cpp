@@ -186,3 +186,14 @@ TEST_F(LayoutTest, AnUpdateChangesAttributesAndAnchors)
     EXPECT_EQ(layout->Invoke(15, &record, sizeof record), -1);
     EXPECT_EQ(layout->Invoke(999, &record, sizeof record), -1);
 }
+
+// A screen may read a second layout, with another design size, before it updates the first.
+TEST_F(LayoutTest, KeepsItsDesignSizeWhateverIsReadMeanwhile)
+{
+    ASSERT_TRUE(build(kTable));
+    write("small.xml", R"(<Layout><GUI Key="Small" RefSize="480,320"/></Layout>)");
+    CCfgUI small;
+    ASSERT_TRUE(small.CreateCfgUI(path("small.xml"), "Small", host));
+    ASSERT_TRUE(update());
+    EXPECT_EQ(place("Main"), "0,0 960x640");
+}
