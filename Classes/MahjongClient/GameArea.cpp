@@ -101,7 +101,7 @@ int uiGameArea::OnPlayerFilter(uint32_t kind, uint32_t value, uint32_t, GCFW::IP
 GCFW::IPLAYER* uiGameArea::playerOf(uint64_t userId)
 {
     GCFW::IPLAYER* player = nullptr;
-    return m_framework && m_framework->GetPlayerData(userId, player) ? player : nullptr;
+    return m_framework->GetPlayerData(userId, player) ? player : nullptr;
 }
 
 void uiGameArea::say(const std::string& text)
@@ -133,10 +133,8 @@ int uiGameArea::OnPlayerLeave(uint64_t userId, const std::string&)
     if (!player)
         return 0;
     say(player->getNickName() + std::string(" 离开了."));
-    const int32_t step = GetLpLogic()->getmd()->get_game_step_id();
-    const bool isPlaying = step != STEP_NONE && step != STEP_WIN_LOST && step != STEP_END_GAME;
-    if (isPlaying && player->getState() != USER_WATCHER)
-        showStartButtons(true);
+    if (player->getState() != USER_WATCHER && isHandOpen()) // it ends with him
+        GetLpLogic()->ShowStartButtons(true, true);
     return 0;
 }
 
@@ -162,10 +160,11 @@ int uiGameArea::OnPlayerTimer(uint64_t userId, uint32_t, uint32_t seconds)
 
 // --- Start and end of a stay -----------------------------------------------------------------
 
-void uiGameArea::showStartButtons(bool shown)
+// It has begun, and nobody has won yet.
+bool uiGameArea::isHandOpen() const
 {
-    show("KW_BTN_CHANGE_SEAT", shown);
-    show("KW_BTN_START_GAME", shown);
+    const int32_t step = GetLpLogic()->getmd()->get_game_step_id();
+    return step != STEP_NONE && step < STEP_WIN_LOST;
 }
 
 // True: the window leaves its own buttons alone. After a win the end panel brings them back.
@@ -174,24 +173,24 @@ bool uiGameArea::OnShowBtn(uint8_t flags)
     constexpr uint8_t START = 1;
     CCMahLogicEx& logic = *GetLpLogic();
     if (isOnEndPanel) {
-        showStartButtons(false);
+        logic.ShowStartButtons(false, false);
         return true;
     }
     if (!(flags & START))
         return false;
-    if (m_framework && !m_framework->IsOnlineGame() && logic.IsAutoStart()) {
+    if (!m_framework->IsOnlineGame() && logic.IsAutoStart()) {
         logic.SetWillShowBtnStart(false);
-        show("KW_BTN_START_GAME", false);
+        logic.ShowStartButtons(false, false);
         return true;
     }
     if (haveSomeOneHu != -1) {
-        showStartButtons(false);
+        logic.ShowStartButtons(false, false);
         haveSomeOneHu = -1;
         return true;
     }
     if (!logic.IsWillShowBtnStart())
         return false;
-    showStartButtons(true);
+    logic.ShowStartButtons(true, true);
     return true;
 }
 
@@ -204,8 +203,6 @@ int uiGameArea::OnKeyBackClickedInGame()
 void uiGameArea::leave()
 {
     const CCMahLogicEx& logic = *GetLpLogic();
-    if (!m_framework)
-        return;
     if (!m_framework->IsOnlineGame()) {
         show("KW_BUFFER_EXIT_BTNS", false);
     } else {
@@ -223,9 +220,10 @@ void uiGameArea::leave()
 int uiGameArea::OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lparam,
                                 const std::string&, int32_t, const std::string& key)
 {
-    if (key == "KW_END_PANEL") {
+    // It has come in, or a touch on it ends, perhaps only after the next hand has begun.
+    if (key == "KW_END_PANEL" && !isHandOpen()) {
         isOnEndPanel = false;
-        showStartButtons(true);
+        GetLpLogic()->ShowStartButtons(true, true);
     }
     if (command == GCMD_BUTTON_CLICK) {
         if (key == "KW_TITLE_BAR_BTN_CLOSE")
@@ -246,9 +244,7 @@ int uiGameArea::OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lpar
             setRobotLevel(panel, static_cast<int32_t>(wparam));
     }
     if (isDown && key == "KW_BTN_START_GAME") {
-        show("KW_BTN_START_GAME", false);
-        if (m_framework->IsOnlineGame())
-            show("KW_BTN_CHANGE_SEAT", true);
+        GetLpLogic()->ShowStartButtons(false, true);
         m_framework->SetReadyStart();
     }
     return 0;

@@ -49,7 +49,7 @@ private:
     static const RobotPanel kRobotPanels[];
 
     void show(const std::string& key, bool show) { GetLpLogic()->SetRender(key, show); }
-    void showStartButtons(bool show);
+    bool isHandOpen() const;
     GCFW::IPLAYER* playerOf(uint64_t userId);
     void say(const std::string& text);
 

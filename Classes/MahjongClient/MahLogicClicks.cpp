@@ -2,15 +2,13 @@
 #include "DataCollect.h"
 #include "LayoutEvents.h"
 #include "MahLogic.h"
+#include "PlayerMahUI.h"
 
 using ClientInterface::EVENT::BASIC::EventRequestPlayerMahsData;
 
 namespace {
 
 constexpr char kOwnMahs[] = "KW_PLAYER_MAH_1";
-// Of PlayerMahUI::SetMahs
-constexpr uint8_t kRedraw = 0;
-constexpr uint8_t kGreyed = 5;
 
 } // namespace
 
@@ -32,7 +30,7 @@ void CCMahLogic::TestComb(const TCOMB& comb)
         single.front().disabled = !delmah(wanted, single.front().mah);
     for (TMAH_C& mah : hand)
         mah.disabled = !delmah(wanted, mah.mah);
-    SetPlayerMahs(kOwnMahs, {}, hand, single, kGreyed);
+    SetPlayerMahs(kOwnMahs, {}, hand, single, PLAYER_MAHS_DISABLED);
 }
 
 void CCMahLogic::TestCombs(const std::vector<TCOMB>& combs)
@@ -52,7 +50,7 @@ void CCMahLogic::previewClaim(int32_t action)
 
 void CCMahLogic::endPreview()
 {
-    ShowPlayerMahs(1, true, kGreyed);
+    ShowPlayerMahs(1, true, PLAYER_MAHS_DISABLED);
 }
 
 // --- Answers ---------------------------------------------------------------------------------
@@ -110,7 +108,7 @@ void CCMahLogic::OnCombListCommand(uint32_t event, const TCOMB_C& shown)
     case GCMD_MOUSE_ENTER:
         return TestComb(comb);
     case GCMD_MOUSE_LEAVE:
-        return ShowPlayerMahs(1, true, kRedraw);
+        return ShowPlayerMahs(1, true, PLAYER_MAHS_SHOW);
     case GCMD_MOUSE_LBUTTON:
         hideOffers();
         return SendAction(comb);

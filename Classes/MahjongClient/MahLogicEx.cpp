@@ -37,6 +37,13 @@ bool CCMahLogicEx::IsOpenAniSwitch() const
     return setting("KW_DATA_ANIMATE", 1) != 0;
 }
 
+void CCMahLogicEx::ShowStartButtons(bool start, bool changeTable)
+{
+    SetRender("KW_BTN_START_GAME", start);
+    SetRender("KW_BTN_CHANGE_SEAT", changeTable && getfw()->IsOnlineGame());
+    Arrange("KW_BUFFER_ENTER_BTNS");
+}
+
 // --- Players ---------------------------------------------------------------------------------
 
 void CCMahLogicEx::OnPlayerData(uint64_t userId)
@@ -74,7 +81,6 @@ void CCMahLogicEx::OnPlayerLeave(uint64_t userId)
     if (player != GetSelfPlayer())
         return playActAniParticle(GetLocalBySeat(player->getSeat()), PARTICLE_LEAVE);
     m_nTotalScore = 0;
-    m_nLastScore = 0;
     ShowHistory(true);
 }
 
@@ -180,14 +186,12 @@ bool CCMahLogicEx::onEndPanelClick(const std::string& key)
     } else if (key == "KW_END_BTN_START") {
         MoveEndPanelII(1);
         m_bStartFromEndPanel = true;
-        SetRender("KW_BTN_CHANGE_SEAT", true);
+        ShowStartButtons(false, true);
         getfw()->SetReadyStart();
     } else if (key == "KW_BTN_CHANGE_SEAT") {
         MoveEndPanelII(1);
-        const bool isOnline = getfw()->IsOnlineGame();
-        const bool startsByItself = isOnline && IsAutoStart();
-        SetRender("KW_BTN_START_GAME", !startsByItself);
-        SetRender("KW_BTN_CHANGE_SEAT", isOnline);
+        const bool startsByItself = getfw()->IsOnlineGame() && IsAutoStart();
+        ShowStartButtons(!startsByItself, true);
         if (startsByItself)
             getfw()->SetReadyStart();
     } else {

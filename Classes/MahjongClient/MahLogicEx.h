@@ -34,6 +34,9 @@ public:
     void SetWillShowBtnStart(bool show) { m_bWillShowBtnStart = show; }
     bool IsWillShowBtnStart() const { return m_bWillShowBtnStart; }
 
+    // Between two hands: the next one, or another table, which only servers have.
+    void ShowStartButtons(bool start, bool changeTable);
+
     void OnPlayerData(uint64_t userId) override;
     void OnPlayerEnter(uint64_t userId, bool continued) override;
     void OnPlayerLeave(uint64_t userId) override;
@@ -120,7 +123,6 @@ private:
 
     int32_t m_nEndPanelMove = 0; // as for MoveEndPanelII
     int32_t m_nTotalScore = 0;   // won and lost since the player sat down
-    int32_t m_nLastScore = 0;
     std::array<std::string, 4> m_strEndNickName; // by row: players may leave before it is shown
     bool m_bStartFromEndPanel = false;
     bool m_bWillShowBtnStart = false;    // when the end panel goes

@@ -1,5 +1,6 @@
 #include "DataCollect.h"
 #include "MahLogic.h"
+#include "PlayerMahUI.h"
 
 #include <optional>
 
@@ -17,18 +18,6 @@ template <class Message> std::optional<Message> decode(const char* data, uint16_
     }
     return {};
 }
-
-// Of the tiles on screen, as the seat's view takes them (PlayerMahUI::SetMahs).
-enum PlayerMahsMode : uint8_t {
-    MAHS_REDRAW = 0,
-    MAHS_DEAL = 1,
-    MAHS_CLAIM = 3,
-    MAHS_KONG = 4,
-    MAHS_LIMITS = 5,
-    MAHS_JOKERS = 6,
-    MAHS_TAKE = 7,
-    MAHS_END = 8,
-};
 
 // How the played tile leaves the middle of the table.
 enum FlyMode : uint8_t { FLY_NONE = 0, FLY_TO_CLAIMER = 1, FLY_TO_OUTS = 2, FLY_TO_WINNER = 3 };
@@ -129,7 +118,7 @@ void CCMahLogic::OnMsgStartGame(const msgStartGame&)
 
 void CCMahLogic::OnMsgEndGame(const msgEndGame& message)
 {
-    ShowPlayerMahs(get_max_player(), true, MAHS_END);
+    ShowPlayerMahs(get_max_player(), true, PLAYER_MAHS_END);
     if (message.endType == HU_ON_DISCARD)
         ShowShowingMah(false, FLY_TO_WINNER, getmd()->get_hu_seat(1));
     else if (message.endType == HU_DRAWN_HAND || message.endType == HU_WAITING)
@@ -158,7 +147,7 @@ void CCMahLogic::redrawHand()
         beginTurns();
     const int16_t all = get_max_player();
     ShowWall(true);
-    ShowPlayerMahs(all, true, MAHS_REDRAW);
+    ShowPlayerMahs(all, true, PLAYER_MAHS_SHOW);
     ShowOutMahs(all, true, 0);
     ShowFlowers(all, true);
     ShowMenFeng(true);
@@ -189,8 +178,7 @@ void CCMahLogic::dropOffers()
 {
     getmd()->set_act_power(GetMySeatNo(), 0);
     SetEnableOut("KW_PLAYER_MAH_1", false);
-    ShowCombList(false);
-    ShowActionPanel(false);
+    hideOffers();
 }
 
 void CCMahLogic::OnMsgPower(const msgPower& message)
@@ -280,7 +268,7 @@ void CCMahLogic::OnMsgJoker(const msgJoker& message)
     getmd()->setinstds(message.insteads.get());
     getmj()->init_joker_groups();
     getmj()->orderhand(GetMySeatNo());
-    ShowPlayerMahs(1, true, MAHS_JOKERS);
+    ShowPlayerMahs(1, true, PLAYER_MAHS_JOKERS);
     ShowWall(true);
 }
 
@@ -323,7 +311,7 @@ void CCMahLogic::OnMsgOutMah(const msgOutMah& message)
 void CCMahLogic::OnMsgPlayLmts(const msgPlayLmts& message)
 {
     getmd()->set_play_lmts(message.seat, message.tiles.get());
-    ShowPlayerMahs(GetLocalBySeat(message.seat), true, MAHS_LIMITS);
+    ShowPlayerMahs(GetLocalBySeat(message.seat), true, PLAYER_MAHS_DISABLED);
 }
 
 // --- Turns -----------------------------------------------------------------------------------
@@ -339,7 +327,7 @@ void CCMahLogic::OnMsgTakeFirst(const msgTakeFirst&)
 {
     beginTurns();
     ClearWaitAniKey();
-    ShowPlayerMahs(get_max_player(), true, MAHS_DEAL);
+    ShowPlayerMahs(get_max_player(), true, PLAYER_MAHS_DEAL);
     ShowWall(true);
 }
 
@@ -363,7 +351,7 @@ void CCMahLogic::OnMsgTake(const msgTake& message)
         return;
     }
     getmj()->take(message.seat, message.tile);
-    ShowPlayerMahs(GetLocalBySeat(message.seat), true, MAHS_TAKE);
+    ShowPlayerMahs(GetLocalBySeat(message.seat), true, PLAYER_MAHS_DRAW);
     ShowWall(true);
 
     const int16_t playedBy = data.get_just_seat();
@@ -384,7 +372,7 @@ void CCMahLogic::OnMsgPlay(const msgPlay& message)
 {
     const int16_t local = GetLocalBySeat(message.seat);
     getmj()->play(message.seat, message.tile);
-    ShowPlayerMahs(local, true, MAHS_REDRAW);
+    ShowPlayerMahs(local, true, PLAYER_MAHS_SHOW);
     ShowShowingMah(true, FLY_NONE, -1);
     if (local == 1) {
         SetEnableOut("KW_PLAYER_MAH_1", false);
@@ -400,7 +388,7 @@ void CCMahLogic::OnMsgReplace(const msgReplace& message)
 {
     const int16_t local = GetLocalBySeat(message.seat);
     getmj()->replace(message.seat, message.tile);
-    ShowPlayerMahs(local, true, MAHS_REDRAW);
+    ShowPlayerMahs(local, true, PLAYER_MAHS_SHOW);
     ShowFlowers(local, true);
     PlayMahSound(local, message.tile);
 }
@@ -411,16 +399,16 @@ void CCMahLogic::OnMsgAction(const msgAction& message)
     {
         JudgeCode (CCMahJudge::*apply)(int16_t, const TCOMB&);
         uint8_t action;
-        PlayerMahsMode mode;
+        PLAYER_MAHS_MODE mode;
         bool takesDiscard;
     };
     static constexpr Claim claims[] = {
         {},
-        {&CCMahJudge::chow, ACT_CHOW, MAHS_CLAIM, true},
-        {&CCMahJudge::pung, ACT_PUNG, MAHS_CLAIM, true},
-        {&CCMahJudge::mkong, ACT_MKONG, MAHS_KONG, true},
-        {&CCMahJudge::ckong, ACT_CKONG, MAHS_KONG, false},
-        {&CCMahJudge::tkong, ACT_TKONG, MAHS_KONG, false},
+        {&CCMahJudge::chow, ACT_CHOW, PLAYER_MAHS_CLAIM, true},
+        {&CCMahJudge::pung, ACT_PUNG, PLAYER_MAHS_CLAIM, true},
+        {&CCMahJudge::mkong, ACT_MKONG, PLAYER_MAHS_KONG, true},
+        {&CCMahJudge::ckong, ACT_CKONG, PLAYER_MAHS_KONG, false},
+        {&CCMahJudge::tkong, ACT_TKONG, PLAYER_MAHS_KONG, false},
     };
     TCOMB comb;
     Comb_Comb(message.comb, comb);
@@ -481,17 +469,17 @@ void CCMahLogic::declareWait(int16_t seat, JudgeCode (CCMahJudge::*declare)(int1
 
 void CCMahLogic::OnMsgTWait(const msgTWait& message)
 {
-    declareWait(message.seat, &CCMahJudge::twait, MAHS_LIMITS);
+    declareWait(message.seat, &CCMahJudge::twait, PLAYER_MAHS_DISABLED);
 }
 
 void CCMahLogic::OnMsgJustWaiting(const msgJustWaiting& message)
 {
-    declareWait(message.seat, &CCMahJudge::twait, MAHS_REDRAW);
+    declareWait(message.seat, &CCMahJudge::twait, PLAYER_MAHS_SHOW);
 }
 
 void CCMahLogic::OnMsgWaiting(const msgWaiting& message)
 {
-    declareWait(message.seat, &CCMahJudge::waiting, MAHS_REDRAW);
+    declareWait(message.seat, &CCMahJudge::waiting, PLAYER_MAHS_SHOW);
 }
 
 // --- Winning ---------------------------------------------------------------------------------
@@ -518,7 +506,7 @@ void CCMahLogic::OnMsgHu(const msgHu& message)
     const int16_t local = GetLocalBySeat(message.seat);
     applyWin(message.seat);
     passTurnAfterWin();
-    ShowPlayerMahs(local, true, MAHS_END);
+    ShowPlayerMahs(local, true, PLAYER_MAHS_END);
     PlayActSound(local, ACT_HU);
     PlayActAni(local, ACT_HU);
 }
@@ -527,7 +515,7 @@ void CCMahLogic::OnMsgHuEx(const msgHuEx& message)
 {
     for (const uint8_t seat : message.seats.get()) {
         applyWin(seat);
-        ShowPlayerMahs(GetLocalBySeat(seat), true, MAHS_REDRAW);
+        ShowPlayerMahs(GetLocalBySeat(seat), true, PLAYER_MAHS_SHOW);
     }
     passTurnAfterWin();
 }

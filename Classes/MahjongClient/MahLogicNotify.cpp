@@ -2,6 +2,7 @@
 #include "DataCollect.h"
 #include "LayoutView.h"
 #include "MahLogic.h"
+#include "PlayerMahUI.h"
 
 #include <algorithm>
 #include <string_view>
@@ -100,11 +101,10 @@ void CCMahLogic::OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lpa
 
 void CCMahLogic::OnDealEnd()
 {
-    constexpr uint8_t SORT = 2; // PlayerMahUI::SetMahs
     if (!check())
         return;
     getmj()->orderhand(GetMySeatNo());
-    ShowPlayerMahs(1, true, SORT);
+    ShowPlayerMahs(1, true, PLAYER_MAHS_SORT);
 }
 
 void CCMahLogic::OnSortEnd()

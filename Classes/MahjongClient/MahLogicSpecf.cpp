@@ -24,10 +24,8 @@ void CCMahLogic::ShowToSpecfMahs()
     std::vector<TMAH_C> shown;
     MAHS_MAHCS(kinds, shown);
     SetOutMahs(kPool, shown, 0);
-    for (const char* key : {"KW_TO_SPECF_PANEL", kPool})
-        SetRender(key, true);
-    for (const char* key : {"KW_TO_SPECF_PANEL", kPool})
-        m_framework->ArrangeCfgGui("", key);
+    Show("KW_TO_SPECF_PANEL");
+    Show(kPool);
 }
 
 void CCMahLogic::ShowSpecfMahs()
@@ -37,8 +35,7 @@ void CCMahLogic::ShowSpecfMahs()
     std::vector<TMAH_C> shown;
     MAHS_MAHCS(m_data.specfMahs, shown);
     SetHandMahs(kChosen, shown);
-    SetRender(kChosen, true);
-    m_framework->ArrangeCfgGui("", kChosen);
+    Show(kChosen);
 }
 
 void CCMahLogic::HideToSpecfUIs()

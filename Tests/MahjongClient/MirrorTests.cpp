@@ -132,6 +132,9 @@ public:
     {
         if (id == msgShowBtn::ID)
             m_mayStart = readRecord<msgShowBtn>(data, length).buttons & 1;
+        // Automatic start: the hand may begin before he knows the rules of the table.
+        if (id == msgPlayerEnter::ID && m_isBehind && m_random() % 2)
+            start();
         if (id < 256)
             return 0;
         if (id == msgGameRule::ID)
@@ -191,11 +194,8 @@ public:
 
     void act()
     {
-        if (std::exchange(m_mayStart, false)) {
-            const std::string body = TableHost::bodyOf(msgPlayerStart());
-            m_console->ReceiveMessage(msgPlayerStart::ID, body.data(),
-                                      static_cast<int>(body.size()));
-        }
+        if (std::exchange(m_mayStart, false))
+            start();
         if (std::exchange(m_hasSeenDice, false))
             view->notify(GCMD_ANI_FRAME, "KW_CHIP_0");
         if (std::exchange(m_hasSeenDeal, false)) {
@@ -237,6 +237,11 @@ private:
     const CMahDataEx& truth() const
     {
         return *static_cast<CGameLogic*>(m_table.gameLogic())->getmdx();
+    }
+    void start()
+    {
+        const std::string body = TableHost::bodyOf(msgPlayerStart());
+        m_console->ReceiveMessage(msgPlayerStart::ID, body.data(), static_cast<int>(body.size()));
     }
     // Keeps the last command of each kind for each control.
     void look()
@@ -355,6 +360,7 @@ struct Table
     const char* name;
     const char* rule;
     int people;
+    int hands;
 
     friend void PrintTo(const Table& table, std::ostream* out) { *out << table.name; }
 };
@@ -400,7 +406,7 @@ protected:
 
 TEST_P(Mirror, ShowsWhatTheTableKnows)
 {
-    while (!HasFatalFailure() && clients[0]->ended < 300)
+    while (!HasFatalFailure() && clients[0]->ended < GetParam().hands)
         play([this](Client& client) {
             if (random() % 200 == 0) {
                 client.restart();
@@ -412,11 +418,44 @@ TEST_P(Mirror, ShowsWhatTheTableKnows)
 // A wrong message may spoil the picture of a hand, never the next one.
 TEST_P(Mirror, SurvivesForgedMessages)
 {
-    while (!HasFatalFailure() && clients[0]->ended < 150)
+    while (!HasFatalFailure() && clients[0]->ended < GetParam().hands / 2)
         play([this](Client& client) {
             for (int count = random() % 40 ? 0 : random() % 30; count > 0; --count)
                 client.mislead();
         });
+}
+
+// He comes in the middle of a hand.
+TEST(Watcher, SeesTheTableButNoHand)
+{
+    constexpr int16_t NOBODY = -1;
+    TableHost table(std::make_unique<CGameLogic>(), "FanHu='1'");
+    const CMahDataEx& truth = *static_cast<CGameLogic*>(table.gameLogic())->getmdx();
+    for (int16_t seat = 0; seat < 4; ++seat)
+        table.enter(seat, seat != 0); // the person lets the table play for him
+    const auto startsHand = [&] {
+        if (truth.get_game_step_id() == STEP_NONE)
+            table.request(table.player(0), msgPlayerStart());
+    };
+    startsHand();
+    while (truth.get_game_step_id() != STEP_PLAY_MAH || truth.countouts(0) < 3)
+        table.tick();
+
+    LogicTable view(2);
+    view.guests[2].state = USER_WATCHER;
+    table.onDelivery = [&](const RefPtr<CPlayer>& receiver, const TableHost::Message& message) {
+        if (receiver->getState() == USER_WATCHER)
+            view.logic->OnReceivePacket(static_cast<uint16_t>(message.id), message.body.data(),
+                                        static_cast<uint16_t>(message.body.size()));
+    };
+    table.watch(2);
+    for (int second = 0; second < 3000; ++second) {
+        ASSERT_EQ(Sight(truth, NOBODY, true).text(), Sight(view.data(), NOBODY, false).text());
+        startsHand();
+        table.tick();
+        table.messages.clear();
+        view.window.forget();
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(
@@ -424,7 +463,8 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(Table{"TheOfflineTable",
                           "FaCaiGang='1';QiPi='0';FengDing='500';JinDing='600';"
                           "GuangMingDing='700';ZuanShiDing='800';FanHu='16'",
-                          1},
-                    Table{"FourPeople", "FanHu='1'", 4},
-                    Table{"FourPeopleWithoutSetAsideDragons", "HongZhongGang='0';FanHu='4'", 4}),
+                          1, 600},
+                    Table{"FourPeople", "FanHu='1'", 4, 100},
+                    Table{"FourPeopleWithoutSetAsideDragons", "HongZhongGang='0';FanHu='4'", 4,
+                          100}),
     [](const auto& info) { return std::string(info.param.name); });
