@@ -107,7 +107,6 @@ public:
     // ---- MahLogicConvert.cpp: tiles and melds as the rules, the views and the messages know them
 
     void SetJoker(TMAH_C& mah) const;
-    void SetJoker(std::vector<TMAH_C>& mahs) const;
     void MAH_MAHC(MahCode mah, TMAH_C& shown) const;
     void MAHS_MAHCS(const MahList& mahs, std::vector<TMAH_C>& shown) const;
     void COMB_COMBC(const TCOMB& comb, TCOMB_C& shown, int16_t reference = -1) const;
@@ -262,6 +261,7 @@ private:
     void endPreview();
     void claim(int32_t action);
     void hideOffers();
+    void enableDiscards(bool enable);
     void countDiscard(MahCode mah, uint8_t gesture) const;
     void closeSpecf();
     MahList takeSpecfMahs();

@@ -7,12 +7,6 @@ void CCMahLogic::SetJoker(TMAH_C& mah) const
     mah.joker = found == jokers.end() ? 0 : static_cast<BYTE>(found - jokers.begin() + 1);
 }
 
-void CCMahLogic::SetJoker(std::vector<TMAH_C>& mahs) const
-{
-    for (TMAH_C& mah : mahs)
-        SetJoker(mah);
-}
-
 void CCMahLogic::MAH_MAHC(MahCode mah, TMAH_C& shown) const
 {
     shown.mah = mah;

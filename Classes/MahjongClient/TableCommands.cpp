@@ -88,20 +88,6 @@ bool TableCommands::GetSize(const std::string& key, int32_t& width, int32_t& hei
     return found;
 }
 
-bool TableCommands::SetStartPos(const std::string& key, int32_t x, int32_t y)
-{
-    return send(EVENT_SET_START_POS, key, EventStartPos{.x = x, .y = y});
-}
-
-bool TableCommands::GetStartPos(const std::string& key, int32_t& x, int32_t& y)
-{
-    EventStartPos record{};
-    const bool found = send(EVENT_GET_START_POS, key, record);
-    x = record.x;
-    y = record.y;
-    return found;
-}
-
 bool TableCommands::Arrange(const std::string& key)
 {
     return send(EVENT_ARRANGE, key, EventArrange{});
@@ -158,45 +144,16 @@ bool TableCommands::KillClock(const std::string& key, uint32_t value)
     return send(EVENT_KILL_CLOCK, key, EventKillClock{.id = value});
 }
 
-bool TableCommands::SetScrollBarRange(const std::string& key, int32_t range, int32_t page,
-                                      int32_t line)
-{
-    return send(EVENT_SET_SCROLL_RANGE, key,
-                EventScrollRange{.range = range, .page = page, .line = line});
-}
-
 bool TableCommands::SetScrollBarPos(const std::string& key, int32_t position)
 {
     return send(EVENT_SET_SCROLL_POS, key, EventScrollPos{.position = position});
 }
 
-int32_t TableCommands::getScrollBar(const std::string& key, Packed<LONG> EventScrollRange::*field)
-{
-    EventScrollRange record{.range = 1, .page = 1, .line = 1};
-    send(EVENT_GET_SCROLL_RANGE, key, record);
-    return record.*field;
-}
-
 int32_t TableCommands::GetScrollBarRange(const std::string& key)
 {
-    return getScrollBar(key, &EventScrollRange::range);
-}
-
-int32_t TableCommands::GetScrollBarPage(const std::string& key)
-{
-    return getScrollBar(key, &EventScrollRange::page);
-}
-
-int32_t TableCommands::GetScrollBarLine(const std::string& key)
-{
-    return getScrollBar(key, &EventScrollRange::line);
-}
-
-int32_t TableCommands::GetScrollBarPos(const std::string& key)
-{
-    EventScrollPos record{.position = 1};
-    send(EVENT_GET_SCROLL_POS, key, record);
-    return record.position;
+    EventScrollRange record{.range = 1};
+    send(EVENT_GET_SCROLL_RANGE, key, record);
+    return record.range;
 }
 
 // --- Tiles -------------------------------------------------------------------------------------

@@ -38,8 +38,6 @@ public:
     bool SetChipAni(const std::string& key, const std::string& animation, int32_t repeat);
     bool SetSize(const std::string& key, int32_t width, int32_t height);
     bool GetSize(const std::string& key, int32_t& width, int32_t& height); // 1, 1 when it fails
-    bool SetStartPos(const std::string& key, int32_t x, int32_t y);
-    bool GetStartPos(const std::string& key, int32_t& x, int32_t& y);
     bool Arrange(const std::string& key); // empty: the whole layout
     bool ArrangeEx(const std::string& key);
     bool SetTVKeyFocus(const std::string& key);
@@ -51,13 +49,8 @@ public:
     bool SetNumberUI(const std::string& key, int32_t number, bool isSigned, uint8_t group);
     bool SetClock(const std::string& key, int16_t local, uint32_t mark, uint32_t seconds);
     bool KillClock(const std::string& key, uint32_t value);
-    bool SetScrollBarRange(const std::string& key, int32_t range, int32_t page, int32_t line);
     bool SetScrollBarPos(const std::string& key, int32_t position);
-    // 1 when there is no such bar.
-    int32_t GetScrollBarRange(const std::string& key);
-    int32_t GetScrollBarPage(const std::string& key);
-    int32_t GetScrollBarLine(const std::string& key);
-    int32_t GetScrollBarPos(const std::string& key);
+    int32_t GetScrollBarRange(const std::string& key); // 1 when there is no such bar
 
     // ---- Tiles. The modes are those of the views.
     bool SetPlayerMahs(const std::string& key, const std::vector<TCOMB_C>& combs,
@@ -79,6 +72,4 @@ public:
 
 private:
     template <class Record> bool send(uint32_t command, const std::string& key, Record&& record);
-    int32_t getScrollBar(const std::string& key,
-                         Packed<LONG> ClientInterface::EVENT::BASIC::EventScrollRange::*field);
 };

@@ -199,8 +199,9 @@ TEST_F(LogicTest, LossesAtACapHaveABadge)
         data().play_mode = each.playMode;
         tell(settled(each.score));
         EXPECT_EQ(window.isShown("KW_END_DING_0"), each.badge >= 0) << each.score;
-        if (each.badge >= 0)
+        if (each.badge >= 0) {
             EXPECT_EQ(window.frame("KW_END_DING_0"), each.badge) << each.score;
+        }
     }
 }
 

@@ -213,7 +213,11 @@ public:
             player = self;
         return player;
     }
-    bool GetSelfPlayer(GCFW::IPLAYER*& player) override { return player = self; }
+    bool GetSelfPlayer(GCFW::IPLAYER*& player) override
+    {
+        player = self;
+        return player;
+    }
     bool GetPlayingPlayerBySeat(int16_t seat, GCFW::IPLAYER*& player) override
     {
         const bool sits = seat >= 0 && seat < 4 && guests[seat];
