@@ -117,6 +117,12 @@ void CCMahLogic::OnCombListCommand(uint32_t event, const TCOMB_C& shown)
 
 // --- Discards --------------------------------------------------------------------------------
 
+void CCMahLogic::enableDiscards(bool enable)
+{
+    SetEnableOut(kOwnMahs, enable);
+    SetEnabled("KW_BTN_OUT", enable);
+}
+
 void CCMahLogic::OnBtnOut()
 {
     OutChosenMahs();
@@ -125,7 +131,7 @@ void CCMahLogic::OnBtnOut()
 void CCMahLogic::OnSelfMahClick(MahCode mah, uint8_t gesture)
 {
     countDiscard(mah, gesture);
-    SetEnableOut(kOwnMahs, false);
+    enableDiscards(false);
     SendPlay(mah);
 }
 

@@ -177,7 +177,7 @@ void CCMahLogic::OnMsgGameStep(const msgGameStep& message)
 void CCMahLogic::dropOffers()
 {
     getmd()->set_act_power(GetMySeatNo(), 0);
-    SetEnableOut("KW_PLAYER_MAH_1", false);
+    enableDiscards(false);
     hideOffers();
 }
 
@@ -186,7 +186,7 @@ void CCMahLogic::OnMsgPower(const msgPower& message)
     getmd()->set_act_power(message.seat, message.power);
     ShowActionPanel(true);
     if (message.seat == GetMySeatNo() && message.power & ACT_PLAY)
-        SetEnableOut("KW_PLAYER_MAH_1", true);
+        enableDiscards(true);
 }
 
 void CCMahLogic::OnMsgClock(const msgClock& message)
@@ -375,7 +375,7 @@ void CCMahLogic::OnMsgPlay(const msgPlay& message)
     ShowPlayerMahs(local, true, PLAYER_MAHS_SHOW);
     ShowShowingMah(true, FLY_NONE, -1);
     if (local == 1) {
-        SetEnableOut("KW_PLAYER_MAH_1", false);
+        enableDiscards(false);
         OnHintMahExist(false, m_data.hintMah);
         if (getfw()->IsOnlineGame())
             CDataCollect::sharedData()->pushTimePoint2("出牌回应");

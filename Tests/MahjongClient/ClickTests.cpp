@@ -173,6 +173,24 @@ TEST_F(ClickTest, ARaisedTileMarksItsCopies)
     EXPECT_FALSE(marked().show);
 }
 
+TEST_F(ClickTest, TilesCanBePlayedOnceForEachTurn)
+{
+    const auto canPlay = [this] {
+        const bool byButton = window.last<EventSetEnabled>(EVENT_SET_ENABLED, "KW_BTN_OUT").enabled;
+        EXPECT_EQ(window.last<EventSetEnableOut>(EVENT_SET_ENABLE_OUT, "KW_PLAYER_MAH_1").enable,
+                  byButton);
+        return byButton;
+    };
+    offer(0, "12m", "3m");
+    tell(msgPower{.power = ACT_CANCEL});
+    EXPECT_FALSE(canPlay());
+    tell(msgPower{.power = ACT_PLAY});
+    EXPECT_TRUE(canPlay());
+    notify(GCMD_MAH_OUT, "KW_PLAYER_MAH_1", 1, 0x11);
+    EXPECT_FALSE(canPlay());
+    EXPECT_THAT(sent(), ElementsAre(msgPlay::ID));
+}
+
 // Somebody else's win takes the offer away, and only the next step says so.
 TEST_F(ClickTest, OffersGoWithTheirStep)
 {
