@@ -2,15 +2,6 @@
 
 #include <utility>
 
-BOOL uiButton::FromAnimate(const char* caption, const char* resName, LONG w, LONG h, GUI* owner,
-                           void* reserved)
-{
-    if (!GUI::FromAnimate(caption, resName, w, h, owner, reserved))
-        return FALSE;
-    m_bSingleFrame = GetAniFrameTotal() < 2;
-    return TRUE;
-}
-
 void uiButton::SetEnabled(BOOL enable)
 {
     m_bEnabled = enable;
@@ -50,7 +41,7 @@ void uiButton::OnButtonState(BYTE state, BOOL silent)
     if (state > BUTTON_DISABLED)
         return;
     const BYTE before = std::exchange(m_nState, state);
-    if (!m_bSingleFrame) {
+    if (GetAniFrameTotal() != 1) {
         GoAniFrame(kFrames[state], silent, FALSE);
         return;
     }

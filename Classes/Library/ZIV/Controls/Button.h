@@ -15,6 +15,7 @@ public:
         BUTTON_DISABLED = 3
     };
 
+    using GUI::FromAnimate;
     BOOL FromAnimate(const char* caption, const char* resName, GUI* owner)
     {
         return FromAnimate(caption, resName, 0, 0, owner, nullptr);
@@ -23,8 +24,6 @@ public:
     {
         return GUI::FromAnimateEx(caption, resName, frame, 0, 0, 0, owner, nullptr);
     }
-    BOOL FromAnimate(const char* caption, const char* resName, LONG w, LONG h, GUI* owner,
-                     void* reserved) override;
 
     // A disabled button lets touches through to what lies below.
     void SetEnabled(BOOL enable);
@@ -47,7 +46,6 @@ private:
 
     BOOL m_bEnabled = TRUE;
     BYTE m_nState = BUTTON_NORMAL;
-    BOOL m_bSingleFrame = FALSE;
     FLOAT m_fPushScale = 0.95f;
     DWORD m_clrPush = 0xffc0c0c0;
     UINT m_nScaleAction = static_cast<UINT>(-1);
