@@ -129,7 +129,7 @@ void BitmapLabel::draw()
 {
     if (!m_font || !gl::hasContext())
         return;
-    const GlyphBrush brush(m_seenSize, m_font->outlines, m_font->size, {0, contentSize().height});
+    GlyphBrush brush(m_seenSize, m_font->outlines, m_font->size, {0, contentSize().height});
     for (size_t i = 0; i < m_placed.size(); ++i) {
         const auto& glyph = static_cast<const Sprite&>(*children()[i]);
         if (!glyph.texture())

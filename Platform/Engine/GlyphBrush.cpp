@@ -2,7 +2,9 @@
 
 #include "Gl.h"
 
+#include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace engine {
 
@@ -16,6 +18,12 @@ bool keepsShapes(const Transform& transform)
     constexpr float kNothing = 1e-3f;
     return std::abs(transform.b) < kNothing && std::abs(transform.c) < kNothing &&
            transform.d > 0 && std::abs(transform.a - transform.d) < kNothing;
+}
+
+// Of a word or a number in Latin signs. Chinese characters all have the same width.
+bool isLetter(char32_t character)
+{
+    return character > U' ' && character < 0x2e80;
 }
 
 } // namespace
@@ -35,18 +43,31 @@ GlyphBrush::GlyphBrush(SeenSize& seen, const std::string& font, float size, Poin
     m_corner = {std::round(corner.x), std::round(corner.y)};
 }
 
-void GlyphBrush::draw(char32_t character, Point pen, Colour colour, uint8_t opacity,
-                      float scale) const
+// Every character goes on whole pixels and keeps its distance from the first one, also while the
+// text moves. Inside a word it follows the letter before as the font wants it at this size: single
+// letters that are rounded to their places would stand in uneven gaps.
+Point GlyphBrush::inPixels(char32_t character, Point pen)
 {
+    constexpr float kMostOff = 2;
+    Point place{std::round(pen.x * m_scale), std::round(pen.y * m_scale)};
+    const bool followsLetter = isLetter(std::exchange(m_before, character)) && m_end.y == place.y;
+    if (isLetter(character) && followsLetter)
+        place.x = std::clamp(m_end.x, place.x - kMostOff, place.x + kMostOff);
+    m_end = {place.x + static_cast<float>(m_font->advance(character)), place.y};
+    return place;
+}
+
+void GlyphBrush::draw(char32_t character, Point pen, Colour colour, uint8_t opacity, float scale)
+{
+    const Point place = inPixels(character, pen);
     const GlyphPicture& glyph = m_font->picture(character);
     if (!glyph.page)
         return;
     const bool isSharp = m_isSharp && scale == 1;
-    // Every character keeps its distance from the first one, also while the text moves.
-    const Point corner = isSharp ? m_corner + Point{std::round(pen.x * m_scale) + glyph.corner.x,
-                                                    -std::round(pen.y * m_scale) - glyph.corner.y}
-                                 : m_topLeft + Point{pen.x + glyph.corner.x * m_pixel,
-                                                     -pen.y - glyph.corner.y * m_pixel};
+    const Point corner = isSharp
+                             ? m_corner + Point{place.x + glyph.corner.x, -place.y - glyph.corner.y}
+                             : m_topLeft + Point{pen.x + glyph.corner.x * m_pixel,
+                                                 -pen.y - glyph.corner.y * m_pixel};
     const float pixel = isSharp ? 1 : m_pixel;
     const Size box{glyph.rect.width * pixel, glyph.rect.height * pixel};
     const float growX = box.width * (scale - 1) / 2, growY = box.height * (scale - 1) / 2;

@@ -34,16 +34,21 @@ public:
     // the font in the same space.
     GlyphBrush(SeenSize& seen, const std::string& font, float size, Point topLeft);
 
-    // pen: on the base line, y down. scale: about the character's middle.
-    void draw(char32_t character, Point pen, Colour colour, uint8_t opacity, float scale = 1) const;
+    // In the order of the text. pen: on the base line, y down. scale: about the character's middle.
+    void draw(char32_t character, Point pen, Colour colour, uint8_t opacity, float scale = 1);
 
 private:
+    Point inPixels(char32_t character, Point pen);
+
     Font* m_font;
     Point m_topLeft;
     float m_pixel;  // of a glyph's picture, as it is in the node
     bool m_isSharp; // pixels of pictures go on pixels of the window
     float m_scale;  // to the window
     Point m_corner; // the text's in the window
+    // The character before, and where its pen ended, in pixels of the window.
+    char32_t m_before = 0;
+    Point m_end;
 };
 
 } // namespace engine

@@ -69,8 +69,7 @@ void CTextSprite::draw()
 {
     if (!engine::gl::hasContext())
         return;
-    const engine::GlyphBrush brush(m_seenSize, m_strPlacedFont, m_fPlacedSize,
-                                   {0, contentSize().height});
+    engine::GlyphBrush brush(m_seenSize, m_strPlacedFont, m_fPlacedSize, {0, contentSize().height});
     for (const auto& [character, pen] : m_placed.glyphs)
         brush.draw(character, pen, colour(), opacity());
 }
