@@ -31,8 +31,7 @@ public:
         GetRecord().Apply(static_cast<Control&>(*this), name);
         return TRUE;
     }
-    // The host hears of it before the control itself acts on it, and may drop the layout: then the
-    // next one may have got this memory.
+    // The host hears of it before the control itself acts on it, and may delete the control.
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override
     {
         const GuiLink self(this);

@@ -89,7 +89,7 @@ void CCfgScrollBar::moveThumb(LONG dx)
     const GuiLink self(this);
     const tagPOINT start = thumb->GetWorldPos();
     tagPOINT place{start.x + dx, start.y};
-    OnChildDragTest(thumb, &place, place);
+    OnChildDragTest(thumb, &place, start);
     if (thumb)
         thumb->SetWorldPos(place);
     if (self)

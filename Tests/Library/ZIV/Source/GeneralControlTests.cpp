@@ -142,6 +142,23 @@ TEST_F(GeneralControlTest, NoticesFadeAsTheLayoutSays)
     EXPECT_EQ(static_cast<uiBMText*>(notices.GetChildByIndex(0))->GetTextColor(), 0x102030u);
 }
 
+TEST_F(GeneralControlTest, AMessageBoxMayAskTheNextQuestionAtOnce)
+{
+    show(R"(
+<GUI Key="Main">
+  <GUI Type="MessageBox" Key="box" Size="200,100">
+    <GUI Type="Button" Key="KW_MESSAGE_BOX_OK" Size="40,20"/>
+  </GUI>
+</GUI>)");
+    GUI* box = control("box");
+    shell.on(GCMD_BUTTON_CLICK, [&] { box->SetRender(TRUE, TRUE, FALSE); });
+    tap(control("KW_MESSAGE_BOX_OK"));
+    EXPECT_TRUE(box->IsRender());
+    frame(40);
+    tap(control("KW_MESSAGE_BOX_OK"));
+    EXPECT_FALSE(box->IsRender());
+}
+
 // ---- Scroll bar
 
 constexpr const char* kScrollBar = R"(
