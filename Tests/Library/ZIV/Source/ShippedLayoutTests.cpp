@@ -1,0 +1,246 @@
+#include "PictureTest.h"
+
+#include "CfgUI.h"
+
+#include "BaseFunc.h"
+
+#include <tinyxml.h>
+
+#include <map>
+#include <set>
+
+// The screens that ship: nothing that a layout or the code asks for may be missing.
+namespace {
+
+const std::string kLayouts = SOURCE_FOLDER "/Resources/FrameworkConfig.xml";
+
+std::string resource(const std::string& name)
+{
+    return SOURCE_FOLDER "/Resources/" + name;
+}
+
+std::string attribute(const TiXmlElement& element, const char* name)
+{
+    const char* value = element.Attribute(name);
+    return value ? value : "";
+}
+
+// Calls visit for each element below the given one, in the order of the file.
+template <class Visit> void eachBelow(const TiXmlElement& element, Visit visit)
+{
+    for (const TiXmlElement* child = element.FirstChildElement(); child;
+         child = child->NextSiblingElement()) {
+        visit(*child);
+        eachBelow(*child, visit);
+    }
+}
+
+template <class Visit> void eachIn(const std::string& file, Visit visit)
+{
+    TiXmlDocument document;
+    ASSERT_TRUE(document.LoadFile(resource(file).c_str())) << file << ": " << document.ErrorDesc();
+    for (const TiXmlElement* top = document.FirstChildElement(); top;
+         top = top->NextSiblingElement()) {
+        visit(*top);
+        eachBelow(*top, visit);
+    }
+}
+
+// Each control of a layout.
+template <class Visit> void eachOf(const std::string& layout, Visit visit)
+{
+    TiXmlDocument document;
+    ASSERT_TRUE(document.LoadFile(kLayouts.c_str())) << document.ErrorDesc();
+    const TiXmlElement* root = document.RootElement()->FirstChildElement();
+    while (root && attribute(*root, "Key") != layout)
+        root = root->NextSiblingElement();
+    ASSERT_TRUE(root) << layout;
+    eachBelow(*root, visit);
+}
+
+// The resource files of each screen, by its number.
+std::vector<std::set<std::string>> resourceFiles()
+{
+    std::vector<std::set<std::string>> files;
+    eachIn("SceneData.xml", [&](const TiXmlElement& element) {
+        if (element.Attribute("value1"))
+            files.push_back({attribute(element, "value1"), attribute(element, "value2")});
+    });
+    for (auto& pair : files)
+        pair.erase("");
+    return files;
+}
+
+// The names that layouts and code use for what a file declares.
+void addNames(const std::string& file, std::set<std::string>& names)
+{
+    eachIn(file, [&](const TiXmlElement& element) {
+        if (element.ValueStr() == "Animation")
+            names.insert(attribute(element, "name"));
+        else if (element.Attribute("resname"))
+            names.insert(attribute(*element.Parent()->ToElement(), "name") + "." +
+                         attribute(element, "resname"));
+    });
+}
+
+// "a{12}" is "a1" and "a2".
+std::vector<std::string> expand(const std::string& words)
+{
+    std::vector<std::string> found;
+    CBaseFunc::stovs(words, " ", found);
+    for (size_t i = 0; i < found.size(); ++i)
+        for (size_t open; (open = found[i].find('{')) != std::string::npos;) {
+            const std::string word = found[i];
+            const size_t close = word.find('}');
+            for (size_t choice = open + 1; choice < close; ++choice) {
+                std::string one = word.substr(0, open) + word[choice] + word.substr(close + 1);
+                if (choice == open + 1)
+                    found[i] = std::move(one);
+                else
+                    found.push_back(std::move(one));
+            }
+        }
+    return found;
+}
+
+struct Screen
+{
+    int number;
+    const char* layout;
+};
+constexpr Screen kScreens[] = {{1, "KW_MAINMENU"},
+                               {6, "KW_SET"},
+                               {10, "KW_LOADING"},
+                               {11, "KW_FRAMEWORK"},
+                               {12, "KW_FRAMEWORK"}};
+
+// What the table looks for. {0123} stands for each of the four seats.
+struct Control
+{
+    const char* type;
+    const char* keys;
+};
+constexpr Control kTable[] = {
+    {"Gui",
+     "KW_GAME_AREA KW_WIFI_NET_PANEL KW_BATTERY_PANEL KW_HAND_CARDS_1 KW_ACT_PANEL "
+     "KW_QUAN_FENG KW_CHIP_0 KW_CHIP_1 KW_TIME_0 KW_TIME_1 KW_TIME_2 KW_TIME_3 GAME_WALL_X "
+     "GAME_LAOZHUANG_{0123} KW_LAO_ZHUANG_{0123} KW_PLAYER_READY_{0123} KW_PARTICLE_CPK_{0123} "
+     "KW_PARTICLE_HU_{0123} PlayerFaceParticle_{0123} ANITYPE_CHOW_{0123} ANITYPE_PUNG_{0123} "
+     "ANITYPE_KONG_{0123} ANITYPE_MJJ_{0123} KW_EMOTION_CHAT_BUBBLE_{0123} KW_GUI_SET_MUSIC "
+     "KW_GUI_SET_EFFECT GuiderArrowExist GuiderArrowAlready4 RobotScrollBack KW_END_PLAYER_{0123} "
+     "KW_END_FACE_{0123} KW_END_ZHUANG_{0123} KW_END_FLAG_{0123} KW_END_FLAG_LZ_{0123} "
+     "KW_END_FLAG_HU_{0123} "
+     "KW_END_FLAG_FQ_{0123} KW_END_FLAG_CB_{0123} KW_END_FLAG_LJ_0 KW_END_DING_{0123}"},
+    {"StyleCtrl",
+     "KW_GUI_CHAT_BACK KW_GUI_EMOTION_BACK KW_GUI_SET_INGAME KW_END_PANEL KW_MSGBOX_MAIN "
+     "KW_GUI_DIALOG_HINT KW_TRUST_PANEL KW_CHAT_BUBBLE_BACK_{0123} GuiderHintMahExist "
+     "GuiderHintMahAlready4 KW_END_FANS_0 KW_END_PLAYER_BACK_{0123}"},
+    {"Button",
+     "KW_BTN_START_GAME KW_BTN_CHANGE_SEAT KW_BTN_EXIT_MENU KW_BTN_LEAVE KW_BTN_LEAVE_GAME "
+     "KW_BTN_SET KW_BTN_SET_INGAME KW_BTN_CHAT KW_BTN_EMOTION KW_CHAT_PANEL_BTN_SEND "
+     "KW_BTN_OUT KW_BTN_TRUST KW_BTN_NOT_TRUST KW_ACT_BTN_CANCEL KW_ACT_BTN_CHOW "
+     "KW_ACT_BTN_PUNG KW_ACT_BTN_KONG KW_ACT_BTN_HU KW_ACT_BTN_WAIT KW_ACT_BTN_REPLACE "
+     "KW_BTN_COMB_LIST_CANCEL KW_END_BTN_START KW_END_BTN_RETURN KW_FAN_PAGES_PRE "
+     "KW_FAN_PAGES_NEXT KW_MESSAGE_BOX_OK"},
+    {"PushButton", "KW_BTN_LOCAL_LAN KW_BTN_ANIMATE KW_BTN_LESS_ELEC KW_BTN_AUTO_START "
+                   "KW_BTN_QUAKE_ALARM KW_CHAT_PANEL_BTN_HISTORY KW_CHAT_PANEL_BTN_COMMON"},
+    {"TextCtrl",
+     "KW_PLAYER_NAME_{0123} KW_TEXT_CHAT_BUBBLE_{0123} GAME_BASE_TEXT GAME_TOTAL_NUM "
+     "KW_TEXT_MAIN KW_TEXT_DIALOG_HINT KW_END_NAME_{0123} KW_END_SCORE_{0123} KW_END_FAN_0_{0123} "
+     "KW_END_FAN_0_4 KW_END_FAN_0_5 KW_END_FAN_0_6 KW_END_FAN_0_7 KW_END_FAN_CNT_0"},
+    {"Buffer", "KW_BUFFER_ENTER_BTNS KW_BUFFER_EXIT_BTNS"},
+    {"ScrollBar", "KW_SCROLLBAR_MUSIC KW_SCROLLBAR_EFFECT ScrollBarRobot"},
+    {"Crop", "KW_CROP_SET_MUSIC KW_CROP_SET_EFFECT KW_CROP_CHAT_HISTORY KW_CROP_CHAT_COMMON "
+             "KW_CROP_BATTERY CropRobot"},
+    {"ChatPanel", "KW_CHAT_HISTORY_PANEL KW_CHAT_COMMON_PANEL"},
+    {"EmotionPanel", "KW_CHAT_EMOTION_PANEL"},
+    {"EditCtrl", "KW_EDIT_CHAT"},
+    {"PlayerFace", "KW_PLAYER_FACE_{0123}"},
+    {"MovingText", "KW_MATCH_MOVING_TEXT"},
+    {"MessageBox", "MessageClose"},
+    {"Number", "WALL_MAH_NUM"},
+    {"Clock", "KW_MAH_CLOCK"},
+    {"PlayerMah", "KW_PLAYER_MAH_{0123}"},
+    {"OutMah", "KW_OUT_MAH_{0123} KW_FLOWER_{0123}"},
+    {"ShowingMah", "KW_SHOWING_MAH_{0123}"},
+    {"CombMahList", "KW_COMB_LIST"},
+    {"WallMah", "GAME_WALL_MAH"},
+};
+
+// What the table plays and shows by name.
+constexpr const char* kNamedByTable =
+    "Game.Chip{123456} Game.snd_{MW}_Wan{123456789} Game.snd_{MW}_Tiao{123456789} "
+    "Game.snd_{MW}_Tong{123456789} Game.snd_{MW}_DongFeng Game.snd_{MW}_NanFeng "
+    "Game.snd_{MW}_XiFeng Game.snd_{MW}_BeiFeng Game.snd_{MW}_HongZhong Game.snd_{MW}_FaCai "
+    "Game.snd_{MW}_BaiBan Game.snd_{MW}_Chow Game.snd_{MW}_Pung Game.snd_{MW}_Kong "
+    "Game.snd_{MW}_Hu Game.snd_{MW}_LaiZiGang Game.snd_{MW}_HongZhongGang Game.snd_CombList "
+    "Game.snd_Drawn Game.snd_Face Game.snd_Out Game.snd_Start Game.snd_Take MainMenu.LiangZhu1 "
+    "Particle.Pen Particle.Hu2 Particle.Pin Particle.Pout";
+
+} // namespace
+
+class ShippedLayoutTest : public PictureTest
+{
+protected:
+    void SetUp() override
+    {
+        engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
+        PictureTest::SetUp();
+    }
+};
+
+TEST_F(ShippedLayoutTest, EveryFileThatIsNamedIsThere)
+{
+    std::set<std::string> resources;
+    for (const auto& files : resourceFiles())
+        resources.insert(files.begin(), files.end());
+    resources.insert("TalkList.xml");
+    for (const std::string& file : resources)
+        eachIn(file, [&](const TiXmlElement& element) {
+            for (const char* name : {"filename", "talkm", "talkw"})
+                if (const std::string named = attribute(element, name); !named.empty()) {
+                    EXPECT_TRUE(engine::Files::exists(named)) << file << " names " << named;
+                }
+        });
+}
+
+TEST_F(ShippedLayoutTest, EveryScreenCanBeBuiltOfWhatItLoads)
+{
+    const auto files = resourceFiles();
+    ASSERT_EQ(files.size(), 17u) << "one entry for each screen";
+    for (const auto& [number, key] : kScreens) {
+        std::set<std::string> names;
+        for (const std::string& file : files[number]) {
+            GUI::LoadRes(file);
+            addNames(file, names);
+        }
+        const std::unique_ptr<CCfgUI> layout(CCfgUI::CreateOneCfgUI());
+        EXPECT_TRUE(layout->CreateCfgUI(kLayouts, key, root)) << key;
+        EXPECT_TRUE(layout->UpdateCfgUI(kLayouts, key, "")) << key;
+        eachOf(key, [&, key = key](const TiXmlElement& control) {
+            for (const char* use : {"Res", "ResCenter", "SelEffect", "PutEffect", "Effect"})
+                if (const std::string name = attribute(control, use); !name.empty()) {
+                    EXPECT_TRUE(names.contains(name)) << key << " has no " << name;
+                }
+        });
+    }
+}
+
+// A wrong key would only show as something that never happens.
+TEST_F(ShippedLayoutTest, TheTableHasWhatItsCodeLooksFor)
+{
+    std::map<std::string, std::string> types; // by key; the first control of a key is the one found
+    eachOf("KW_FRAMEWORK", [&](const TiXmlElement& control) {
+        types.insert({attribute(control, "Key"), attribute(control, "Type")});
+    });
+    for (const auto& [type, keys] : kTable)
+        for (const std::string& key : expand(keys))
+            EXPECT_EQ(types[key], type) << key;
+
+    std::set<std::string> names;
+    const std::set<std::string> files = resourceFiles().at(12);
+    for (const std::string& file : files)
+        addNames(file, names);
+    for (const std::string& name : expand(kNamedByTable))
+        EXPECT_TRUE(names.contains(name)) << name;
+}
