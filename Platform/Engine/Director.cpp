@@ -39,6 +39,7 @@ struct Director::State
     double interval = 1.0 / 60;
     bool isPaused = false;
     bool inBackground = false;
+    bool drawsFrames = true;
     bool hasEnded = false;
 };
 
@@ -240,6 +241,11 @@ void Director::comeToForeground()
         Application::instance()->applicationWillEnterForeground();
 }
 
+void Director::setDrawsFrames(bool draws)
+{
+    m_state->drawsFrames = draws;
+}
+
 void Director::drawScene()
 {
     gl::beginFrame(m_state->size);
@@ -270,7 +276,7 @@ void Director::frame(float dt)
         Scheduler::instance().update(dt);
         Scheduler::instance().stepActions(dt);
     }
-    if (!m_state->inBackground) {
+    if (!m_state->inBackground && m_state->drawsFrames) {
         drawScene();
         if (m_state->window)
             m_state->window->present();

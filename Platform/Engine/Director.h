@@ -39,6 +39,8 @@ public:
     std::vector<uint8_t> picture();
     // The same as a PNG file.
     bool savePicture(const std::string& file);
+    // Off, for programs that only look at pictures now and then: frames pass faster.
+    void setDrawsFrames(bool draws);
     void resetGraphics(); // after the context was lost
 
     // Scenes. The change takes effect in the next frame, so the handler that asks for it may go

@@ -7,6 +7,7 @@
 //     drag 10 10 300 10
 //     key 4                a key of the phone; 4 is Back
 //     picture menu.png
+//     walk 1000 7          so many random touches, drags and keys; the second number is the seed
 //     END
 
 #include "GamePlayer.h"
@@ -14,7 +15,9 @@
 #include "Clock.h"
 #include "Files.h"
 
+#include <algorithm>
 #include <iostream>
+#include <random>
 #include <sstream>
 
 namespace {
@@ -30,6 +33,45 @@ void list(const GamePlayer& player)
         if (!key.empty())
             std::cout << key << ' ' << seen.left << ',' << seen.top << ' ' << seen.right - seen.left
                       << 'x' << seen.bottom - seen.top << '\n';
+    }
+}
+
+void walk(GamePlayer& player, int steps, unsigned seed)
+{
+    constexpr int kBack = 4;
+    std::mt19937 random(seed);
+    const auto below = [&random](int end) { return static_cast<int>(random() % std::max(end, 1)); };
+    const engine::Size window = engine::Director::instance().windowSize();
+    const auto anywhere = [&] {
+        return POINT{below(static_cast<int>(window.width)), below(static_cast<int>(window.height))};
+    };
+    for (int i = 0; i < steps; ++i) {
+        const std::vector<GUI*> shown = player.shown();
+        const int choice = below(100);
+        if (choice < 75 && !shown.empty()) {
+            const GUI* control = shown[below(static_cast<int>(shown.size()))];
+            std::cout << i << " tap " << GamePlayer::keyOf(*control) << std::endl;
+            player.tap(*control);
+        } else if (choice < 85) {
+            const POINT place = anywhere();
+            std::cout << i << " tap " << place.x << ' ' << place.y << std::endl;
+            player.tap(place.x, place.y);
+        } else if (choice < 95) {
+            const POINT from = anywhere();
+            const POINT to = anywhere();
+            std::cout << i << " drag " << from.x << ' ' << from.y << ' ' << to.x << ' ' << to.y
+                      << std::endl;
+            player.drag(from.x, from.y, to.x, to.y, 1 + below(10));
+        } else {
+            std::cout << i << " key " << kBack << std::endl;
+            engine::Input::keyPressed(kBack);
+            engine::Input::keyReleased(kBack);
+        }
+        player.wait(below(4) == 0 ? 2 : 0.05);
+        if (engine::Director::instance().ended()) {
+            std::cout << i << " the game was ended" << std::endl;
+            return;
+        }
     }
 }
 
@@ -59,6 +101,11 @@ bool run(GamePlayer& player, const std::string& command, std::istream& rest)
         engine::Input::keyPressed(code);
         engine::Input::keyReleased(code);
         player.frame();
+    } else if (command == "walk") {
+        int steps = 0;
+        unsigned seed = 1;
+        rest >> steps >> seed;
+        walk(player, steps, seed);
     } else if (command == "picture") {
         std::string file;
         rest >> file;
