@@ -71,6 +71,17 @@ void uiMainMenu::ParseAnnoucement(const std::string& text)
         ShowAnnoucement(true);
 }
 
+// Arrows show where there is more.
+void uiMainMenu::markHiddenAnnouncements()
+{
+    if (!m_announcements)
+        return;
+    const GUI* window = m_announcements->GetParent();
+    const bool scrolls = window && m_announcements->GetGuiH() > window->GetGuiH();
+    SetRender("KW_BTN_ANNOUNCE_UP", scrolls && m_announcements->GetScrollPosY() > 0);
+    SetRender("KW_BTN_ANNOUNCE_DOWN", scrolls && m_announcements->GetScrollPosY() < 1);
+}
+
 // The closed panel lies on its button, as small as that.
 float uiMainMenu::announceShrink() const
 {

@@ -121,6 +121,7 @@ BOOL uiMainMenu::OnUpdate(FLOAT dt)
     followKeyboard();
     if (m_announceScaling == kNoAction && !m_announcement.empty())
         ParseAnnoucement(std::exchange(m_announcement, {}));
+    markHiddenAnnouncements();
     return uiRoot::OnUpdate(dt);
 }
 

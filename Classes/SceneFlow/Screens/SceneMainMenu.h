@@ -75,6 +75,7 @@ private:
     void ParseAnnoucement(const std::string& text);
     void ShowAnnoucement(bool show);
     float announceShrink() const;
+    void markHiddenAnnouncements();
     void ShowQuickReg(const std::string& message, const std::string& name,
                       const std::string& password, bool withMessage);
     void MoveQuickReg(bool up);
