@@ -7,7 +7,8 @@
 //     drag 10 10 300 10
 //     key 4                a key of the phone; 4 is Back
 //     picture menu.png
-//     walk 1000 7          so many random touches, drags and keys; the second number is the seed
+//     walk 1000 7          so many random touches, drags and keys; the second number is the seed.
+//                          With keys behind it: only on controls that begin so, and what is in them
 //     END
 
 #include "GamePlayer.h"
@@ -17,6 +18,7 @@
 
 #include <algorithm>
 #include <iostream>
+#include <iterator>
 #include <random>
 #include <sstream>
 
@@ -36,7 +38,18 @@ void list(const GamePlayer& player)
     }
 }
 
-void walk(GamePlayer& player, int steps, unsigned seed)
+bool isIn(const GUI* control, const std::vector<std::string>& beginnings)
+{
+    if (beginnings.empty())
+        return true;
+    for (; control; control = control->GetParent())
+        for (const std::string& beginning : beginnings)
+            if (GamePlayer::keyOf(*control).starts_with(beginning))
+                return true;
+    return false;
+}
+
+void walk(GamePlayer& player, int steps, unsigned seed, const std::vector<std::string>& where)
 {
     constexpr int kBack = 4;
     std::mt19937 random(seed);
@@ -46,9 +59,12 @@ void walk(GamePlayer& player, int steps, unsigned seed)
         return POINT{below(static_cast<int>(window.width)), below(static_cast<int>(window.height))};
     };
     for (int i = 0; i < steps; ++i) {
-        const std::vector<GUI*> shown = player.shown();
-        const int choice = below(100);
-        if (choice < 75 && !shown.empty()) {
+        std::vector<GUI*> shown = player.shown();
+        std::erase_if(shown, [&](const GUI* control) { return !isIn(control, where); });
+        const int choice = where.empty() ? below(100) : 0;
+        if (shown.empty()) {
+            player.wait(0.5);
+        } else if (choice < 75) {
             const GUI* control = shown[below(static_cast<int>(shown.size()))];
             std::cout << i << " tap " << GamePlayer::keyOf(*control) << std::endl;
             player.tap(*control);
@@ -105,7 +121,8 @@ bool run(GamePlayer& player, const std::string& command, std::istream& rest)
         int steps = 0;
         unsigned seed = 1;
         rest >> steps >> seed;
-        walk(player, steps, seed);
+        const std::vector<std::string> where{std::istream_iterator<std::string>(rest), {}};
+        walk(player, steps, seed, where);
     } else if (command == "picture") {
         std::string file;
         rest >> file;
