@@ -9,6 +9,7 @@
 //     picture menu.png
 //     walk 1000 7          so many random touches, drags and keys; the second number is the seed.
 //                          With keys behind it: only on controls that begin so, and what is in them
+//     measure              draws every frame from now on, and tells the longest of each command
 //     END
 
 #include "GamePlayer.h"
@@ -23,6 +24,18 @@
 #include <sstream>
 
 namespace {
+
+using Steady = std::chrono::steady_clock;
+bool measures = false;
+Steady::time_point lastFrame;
+Steady::duration longestFrame;
+
+void countFrame()
+{
+    const auto now = Steady::now();
+    longestFrame = std::max(longestFrame, now - lastFrame);
+    lastFrame = now;
+}
 
 int64_t skipped = 0; // microseconds that the game's clock is ahead
 
@@ -117,6 +130,9 @@ bool run(GamePlayer& player, const std::string& command, std::istream& rest)
         engine::Input::keyPressed(code);
         engine::Input::keyReleased(code);
         player.frame();
+    } else if (command == "measure") {
+        measures = true;
+        engine::Director::instance().setDrawsFrames(true);
     } else if (command == "walk") {
         int steps = 0;
         unsigned seed = 1;
@@ -155,12 +171,21 @@ int main(int count, char** arguments)
     engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
     JavaShell::instance().registerClass("com/cv/vodariro/SysFunc");
     GamePlayer player(width, height);
-    player.onFrame = [] { skipped += 1'000'000 / 60; };
+    player.onFrame = [] {
+        skipped += 1'000'000 / 60;
+        countFrame();
+    };
     std::string line;
     while (std::getline(std::cin, line)) {
         std::istringstream rest(line);
         std::string command;
+        lastFrame = Steady::now();
+        longestFrame = {};
         if (rest >> command && !run(player, command, rest))
             std::cerr << "Unknown: " << line << '\n';
+        if (measures)
+            std::cout << line << ": "
+                      << std::chrono::duration_cast<std::chrono::milliseconds>(longestFrame).count()
+                      << " ms\n";
     }
 }
