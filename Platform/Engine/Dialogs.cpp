@@ -21,15 +21,26 @@ constexpr Size kDesign{960, 640};
 constexpr float kPanelWidth = 600;
 constexpr float kMargin = 40;
 constexpr float kGap = 24;
-constexpr Size kButton{168, 60};
-constexpr float kButtonBorder = 24;
+constexpr Size kButton{168, 62};
+constexpr float kButtonMargin = 24;
 constexpr float kTitleSize = 30;
 constexpr float kTextSize = 26;
 constexpr float kSmallestText = 12; // in any window
 constexpr float kMostOfTheWindow = 0.94f;
 
-constexpr Colour kGold{0xff, 0xd2, 0x5e};
+// Pictures are drawn for a window twice as large.
+constexpr float kPictureScale = 0.5f;
+constexpr float kButtonBorder = 44;
+constexpr float kCaptionRise = 5; // a button's face lies above its edge
+constexpr Size kShadow{24, 28};   // beside a panel and, a little more below than above it, over it
+constexpr float kShadowFall = 4;
+
+constexpr Colour kGold{0xf3, 0xc7, 0x65};
 constexpr Colour kIvory{0xff, 0xfa, 0xeb};
+constexpr Colour kDarkOnGold{0x3b, 0x24, 0x08};
+constexpr const char* kTitleFont = "Serif Bold";
+constexpr const char* kTextFont = "";
+constexpr const char* kCaptionFont = "Bold";
 
 float scale()
 {
@@ -43,9 +54,9 @@ float scaled(float length)
     return std::round(length * scale());
 }
 
-Ref<Sprite> words(const std::string& text, Size box, float size, Colour colour)
+Ref<Sprite> words(const std::string& text, Size box, const char* font, float size, Colour colour)
 {
-    Texture* texture = Text::texture(text, box, TextAlign::Centre, "", size);
+    Texture* texture = Text::texture(text, box, TextAlign::Centre, font, size);
     auto sprite = Ref<Sprite>::adopt(new Sprite);
     sprite->initWithTexture(texture, {0, 0, texture->size().width, texture->size().height});
     sprite->setColour(colour);
@@ -53,15 +64,15 @@ Ref<Sprite> words(const std::string& text, Size box, float size, Colour colour)
 }
 
 // As large as this room allows. What no size brings in is cut at the end.
-Ref<Sprite> fittingWords(const std::string& text, Size room)
+Ref<Sprite> fittingWords(const std::string& text, Size room, const char* font, Colour colour)
 {
     for (float size = std::max(scaled(kTextSize), kSmallestText); size >= kSmallestText;
          size -= 2) {
-        Ref<Sprite> sprite = words(text, {room.width, 0}, size, kIvory);
+        Ref<Sprite> sprite = words(text, {room.width, 0}, font, size, colour);
         if (sprite->contentSize().height <= room.height)
             return sprite;
     }
-    return words(text, room, kSmallestText, kIvory);
+    return words(text, room, font, kSmallestText, colour);
 }
 
 // ---- A box
@@ -69,28 +80,23 @@ Ref<Sprite> fittingWords(const std::string& text, Size room)
 class Button : public Skin
 {
 public:
-    Button(const std::string& caption, Size size)
-        : Skin("Skin.Button", kButtonBorder, size, scale()),
-          m_caption(fittingWords(caption, {size.width - scaled(kButtonBorder), size.height}))
+    // The first one of a box is golden.
+    Button(const std::string& caption, Size size, bool isFirst)
+        : Skin(isFirst ? "Ui.Gold320" : "Ui.Quiet320", kButtonBorder, size, scale() * kPictureScale)
     {
-        addChild(m_caption.get());
-        push(false);
+        const auto words = fittingWords(caption, {size.width - scaled(kButtonMargin), size.height},
+                                        kCaptionFont, isFirst ? kDarkOnGold : kIvory);
+        words->setPosition(anchorInPixels() + Point{0, scaled(kCaptionRise)});
+        addChild(words.get());
     }
 
-    void push(bool pushed)
-    {
-        showState(pushed);
-        m_caption->setPosition(anchorInPixels() + Point{0, scaled(pushed ? 0 : 3)});
-    }
+    void push(bool pushed) { showState(pushed); }
 
     bool isUnder(const TouchSet& touches) const
     {
         const Point finger = (*touches.begin())->location();
         return boundingBox().contains(Director::instance().viewToScene(finger));
     }
-
-private:
-    Ref<Sprite> m_caption;
 };
 
 class Box : public Layer
@@ -122,7 +128,7 @@ private:
     std::vector<Ref<Button>> m_buttons;
     Ref<Button> m_touched; // on which the touch began
     size_t m_chosen = 0;   // the button that Enter presses
-    Ref<Skin> m_ring;      // around it
+    Ref<Skin> m_ring;      // around it, once keys are used
 };
 
 // The newest; null without one.
@@ -144,25 +150,28 @@ Box::Box(const std::string& title, const std::string& message,
     dimWhatIsBehind();
     const Size window = contentSize();
     const float width = std::min(scaled(kPanelWidth), std::floor(window.width * kMostOfTheWindow));
-    const auto panel = Ref<Skin>::adopt(new Skin("Skin.Panel", {}, scale()));
+    const auto panel = Ref<Skin>::adopt(new Skin("Ui.Panel", {}, scale() * kPictureScale));
     addChild(panel.get());
 
     // The message gets what the others leave.
     const float room = width - 2 * scaled(kMargin);
     std::vector<Row> rows = makeButtons(captions, room);
     if (!title.empty())
-        rows.insert(rows.begin(), add(words(title, {room, 0}, scaled(kTitleSize), kGold)));
+        rows.insert(rows.begin(),
+                    add(words(title, {room, 0}, kTitleFont, scaled(kTitleSize), kGold)));
     float height = 2 * scaled(kMargin);
     for (const Row& row : rows)
         height += row[0]->contentSize().height + scaled(kGap);
     const float rest = std::floor(window.height * kMostOfTheWindow) - height;
-    const Ref<Sprite> text = fittingWords(message, {room, std::max(rest, kSmallestText)});
+    const Ref<Sprite> text =
+        fittingWords(message, {room, std::max(rest, kSmallestText)}, kTextFont, kIvory);
     rows.insert(rows.begin() + !title.empty(), add(text));
 
-    panel->setContentSize({width, height + text->contentSize().height});
-    panel->setPosition({std::floor(window.width / 2), std::floor(window.height / 2)});
+    panel->setContentSize({width + scaled(kShadow.width),
+                           height + text->contentSize().height + scaled(kShadow.height)});
+    panel->setPosition(
+        {std::floor(window.width / 2), std::floor(window.height / 2) - scaled(kShadowFall)});
     place(rows);
-    choose(0);
 }
 
 Box::Row Box::add(const Ref<Sprite>& text)
@@ -186,15 +195,16 @@ std::vector<Box::Row> Box::makeButtons(const std::vector<std::string>& captions,
 {
     Size size{scaled(kButton.width), scaled(kButton.height)};
     for (const std::string& caption : captions)
-        size.width = std::max(size.width, Text::measure(caption, "", scaled(kTextSize)).width +
-                                              2 * scaled(kButtonBorder));
+        size.width =
+            std::max(size.width, Text::measure(caption, kCaptionFont, scaled(kTextSize)).width +
+                                     2 * scaled(kButtonMargin));
     size.width = std::min(size.width, room);
 
     const auto count = static_cast<float>(captions.size());
     const bool fitSideBySide = count * (size.width + scaled(kGap)) - scaled(kGap) <= room;
     std::vector<Row> rows;
     for (const std::string& caption : captions) {
-        m_buttons.push_back(Ref<Button>::adopt(new Button(caption, size)));
+        m_buttons.push_back(Ref<Button>::adopt(new Button(caption, size, m_buttons.empty())));
         addChild(m_buttons.back().get());
         if (rows.empty() || !fitSideBySide)
             rows.emplace_back();
@@ -290,8 +300,8 @@ void Box::choose(size_t button)
     if (!m_ring) {
         const Size size = m_buttons[0]->contentSize();
         const float around = 2 * scaled(6);
-        m_ring = Ref<Skin>::adopt(
-            new Skin("TV.TVFocus", {size.width + around, size.height + around}, scale()));
+        m_ring = Ref<Skin>::adopt(new Skin(
+            "TV.TVFocus", {size.width + around, size.height + around}, scale() * kPictureScale));
         addChild(m_ring.get());
     }
     m_ring->setPosition(m_buttons[button]->position());

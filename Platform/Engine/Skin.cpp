@@ -6,33 +6,62 @@
 #include <GLES/gl.h>
 #include <tinyxml.h>
 
+#include <algorithm>
 #include <cstdio>
+#include <utility>
 
 namespace {
 
 using engine::Rect;
 
-constexpr const char* kPictures = "Pictures.xml";
-constexpr const char* kAtlas = "Skins/skins.png";
+// Every screen loads the pictures of the controls. This file has few others.
+constexpr const char* kPictures = "Loading.xml";
 
-// Where the frames of an animation are in the atlas. None when the file or the key is missing.
-std::vector<Rect> readFrames(const std::string& key)
+std::string attribute(const TiXmlElement& element, const char* name)
 {
-    std::vector<Rect> frames;
+    const char* value = element.Attribute(name);
+    return value ? value : "";
+}
+
+const TiXmlElement* findChild(const TiXmlNode* parent, const char* type, const char* attributeName,
+                              const std::string& value)
+{
+    const TiXmlElement* child = parent ? parent->FirstChildElement(type) : nullptr;
+    while (child && attribute(*child, attributeName) != value)
+        child = child->NextSiblingElement(type);
+    return child;
+}
+
+struct Pictures
+{
+    std::string texture; // file
+    std::vector<Rect> places;
+};
+
+// The frames of an animation. None when the file or the key is missing.
+Pictures readPictures(const std::string& key)
+{
+    Pictures pictures;
     TiXmlDocument document;
     document.LoadFile(engine::Files::fullPath(kPictures).c_str());
-    const TiXmlElement* animation = document.FirstChildElement("Animation");
-    while (animation && (!animation->Attribute("name") || animation->Attribute("name") != key))
-        animation = animation->NextSiblingElement("Animation");
+    const TiXmlElement* animation = findChild(&document, "Animation", "name", key);
     const TiXmlElement* frame = animation ? animation->FirstChildElement() : nullptr;
+    if (!frame)
+        return pictures;
+    const std::string texture = attribute(*frame, "texresname");
+    const size_t dot = std::min(texture.find('.'), texture.size() - 1);
+    if (const TiXmlElement* file =
+            findChild(findChild(&document, "Group", "name", texture.substr(0, dot)), "texture",
+                      "resname", texture.substr(dot + 1)))
+        pictures.texture = attribute(*file, "filename");
     for (; frame; frame = frame->NextSiblingElement()) {
         int x = 0, y = 0, width = 0, height = 0;
-        const char* place = frame->Attribute("texrange");
-        if (place && std::sscanf(place, "%d,%d,%d,%d", &x, &y, &width, &height) == 4)
-            frames.push_back({static_cast<float>(x), static_cast<float>(y),
-                              static_cast<float>(width), static_cast<float>(height)});
+        if (std::sscanf(attribute(*frame, "texrange").c_str(), "%d,%d,%d,%d", &x, &y, &width,
+                        &height) == 4)
+            pictures.places.push_back({static_cast<float>(x), static_cast<float>(y),
+                                       static_cast<float>(width), static_cast<float>(height)});
     }
-    return frames;
+    return pictures;
 }
 
 } // namespace
@@ -40,9 +69,12 @@ std::vector<Rect> readFrames(const std::string& key)
 namespace engine {
 
 Skin::Skin(const std::string& key, float border, Size size, float scale)
-    : m_texture(TextureCache::load(kAtlas)), m_states(readFrames(key)), m_border(border),
-      m_scale(scale)
+    : m_border(border), m_scale(scale)
 {
+    Pictures pictures = readPictures(key);
+    if (!pictures.texture.empty())
+        m_texture = TextureCache::load(pictures.texture);
+    m_states = std::move(pictures.places);
     setAnchor({0.5f, 0.5f});
     setContentSize(size);
 }

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// A picture of "Pictures.xml" that stretches to the size of its node, with its borders kept.
+// A picture of the controls that stretches to the size of its node, with its borders kept.
 class Skin : public Node
 {
 public:
