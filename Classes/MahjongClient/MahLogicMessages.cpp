@@ -45,7 +45,7 @@ template <class Message> bool CCMahLogic::isSound(const Message& message) const
     if constexpr (requires { message.comb; })
         return isComb(message.comb);
     if constexpr (requires { message.seats; })
-        return std::ranges::all_of(message.seats.get(), isSeat);
+        return std::all_of(message.seats.items, message.seats.items + message.seats.count, isSeat);
     if constexpr (requires { message.banker; })
         return isSeat(message.banker) && isSeat(message.firstBanker);
     if constexpr (requires { message.whoPlay; })
