@@ -226,8 +226,9 @@ public:
         int32_t ours = 0;
         truth().get_act_power(m_seat, theirs);
         view->data().get_act_power(m_seat, ours);
-        if (!m_isMisled && !m_hasAnswered && truth().get_game_step_id() == STEP_PLAY_MAH)
+        if (!m_isMisled && !m_hasAnswered && truth().get_game_step_id() == STEP_PLAY_MAH) {
             ASSERT_EQ(theirs, ours) << "at seat " << m_seat;
+        }
     }
 
     std::unique_ptr<LogicTable> view;
