@@ -1,33 +1,6 @@
 #include "SMahJudgeEx.h"
 
-#include "FanTypes.h"
-
-namespace {
-
-// What a seat collects during the hand, and how its win or payment is multiplied by each one.
-struct KongFan
-{
-    int32_t fan;
-    int32_t shownAs;
-    int32_t factor;
-};
-constexpr KongFan KONG_FANS[] = {
-    {_IsSDFanTypeHongZhongGang::ID, _IsSDFanTypeHongZhongGang::ID, 2},
-    {_IsSDFanTypeFaCaiGang::ID, _IsSDFanTypeFaCaiGang::ID, 2},
-    {_IsSDFanTypeBaiBanGang::ID, _IsSDFanTypeBaiBanGang::ID, 2},
-    {_IsSDFanTypeLaiZiPiGang::ID, _IsSDFanTypeLaiZiPiGang::ID, 2},
-    {_IsSDFanTypeMingGang::ID, _IsSDFanTypeMingGang::ID, 2},
-    {_IsSDFanTypeLaZiGang::ID, _IsSDFanTypeLaZiGang::ID, 4},
-    {_IsFanTypeAnGang::ID, _IsSDFanTypeMingGang::ID, 4},
-};
-
-constexpr int32_t BIG_FANS[] = {
-    _IsSDFanTypeFengYiSe::ID,        _IsSDFanTypeQingYiSe::ID,    _IsSDFanTypeJiangYiSe::ID,
-    _IsSDFanTypePengPengHu::ID,      _IsSDFanTypeQuanQiuRen::ID,  _IsSDFanTypeHaiDiLaoYue::ID,
-    _IsSDFanTypeGangShangKaiHua::ID, _IsSDFanTypeQiangGangHe::ID,
-};
-
-} // namespace
+#include "FanTable.h"
 
 CSMahJudge* CSMahJudge::create_mah_judge()
 {
@@ -279,10 +252,10 @@ bool CSMahJudgeEx::isPlayerKaiKou(int16_t seat) const
 int32_t CSMahJudgeEx::countKongMult(int16_t seat, bool withWhiteDragons) const
 {
     int32_t mult = 1;
-    for (const KongFan& kong : KONG_FANS)
-        if (withWhiteDragons || kong.fan != _IsSDFanTypeBaiBanGang::ID)
-            for (int16_t count = countSeatFan(kong.fan, seat); count > 0; --count)
-                mult *= kong.factor;
+    for (const FanRow& fan : kFans)
+        if (fan.kind == FanKind::Kong && (withWhiteDragons || fan.id != _IsSDFanTypeBaiBanGang::ID))
+            for (int16_t count = countSeatFan(fan.id, seat); count > 0; --count)
+                mult *= fan.factor;
     return mult;
 }
 
@@ -290,9 +263,15 @@ void CSMahJudgeEx::findTFANCNATS(int16_t seat, std::vector<TFANCNT>& fans) const
 {
     if (isPlayerKaiKou(seat))
         fans.push_back({_IsSDFanTypeKaiKou::ID, 1});
-    for (const KongFan& kong : KONG_FANS)
-        if (const int16_t count = countSeatFan(kong.fan, seat))
-            fans.push_back({kong.shownAs, count});
+    for (const FanRow& fan : kFans) {
+        if (fan.kind != FanKind::Kong)
+            continue;
+        // Concealed kongs are listed as exposed ones.
+        const int32_t shownAs =
+            fan.id == _IsFanTypeAnGang::ID ? int32_t{_IsSDFanTypeMingGang::ID} : fan.id;
+        if (const int16_t count = countSeatFan(fan.id, seat))
+            fans.push_back({shownAs, count});
+    }
 }
 
 int32_t CSMahJudgeEx::countOtherPlayerCnt(int16_t payer) const
@@ -310,29 +289,19 @@ int32_t CSMahJudgeEx::countOtherPlayerCnt(int16_t payer) const
 
 bool CSMahJudgeEx::isBigWin(const std::vector<TFANCNT>& fans)
 {
-    return std::any_of(fans.begin(), fans.end(), [](const TFANCNT& fan) {
-        return std::find(std::begin(BIG_FANS), std::end(BIG_FANS), fan.id) != std::end(BIG_FANS);
-    });
+    return std::ranges::any_of(
+        fans, [](const TFANCNT& fan) { return fanRow(fan.id).kind == FanKind::Big; });
 }
 
 int32_t CSMahJudgeEx::getFanPoint(const std::vector<TFANCNT>& fans)
 {
     int32_t points = 0;
     for (const TFANCNT& fan : fans) {
-        switch (fan.id) {
-        case _IsSDFanTypeFengYiSe::ID:
-            return points + 30;
-        case _IsSDFanTypeQingYiSe::ID:
-        case _IsSDFanTypeJiangYiSe::ID:
-        case _IsSDFanTypePengPengHu::ID:
-        case _IsSDFanTypeHaiDiLaoYue::ID:
-        case _IsSDFanTypeQiangGangHe::ID:
-            points += 10;
-            break;
-        case _IsSDFanTypeYingHu::ID:
+        if (fan.id == _IsSDFanTypeYingHu::ID)
             points *= 2;
+        points += fanRow(fan.id).points.rank;
+        if (fan.id == _IsSDFanTypeFengYiSe::ID)
             break;
-        }
     }
     return points;
 }

@@ -1,31 +1,11 @@
 #include "SMahLogicEx.h"
 
-#include "FanTypes.h"
+#include "FanTable.h"
 
 #include <algorithm>
 #include <numeric>
 
 namespace {
-
-// What a fan costs every other seat, in each of the play modes 1 to 3. The extra points come from
-// whoever lost the tile: everybody when it was drawn, else the discarder.
-struct FanScore
-{
-    int32_t fan;
-    std::array<int32_t, 3> points;
-    std::array<int32_t, 3> extra;
-};
-constexpr FanScore FAN_SCORES[] = {
-    {_IsSDFanTypeQingYiSe::ID, {15, 10, 10}, {5, 5, 5}},
-    {_IsSDFanTypeJiangYiSe::ID, {15, 10, 10}, {5, 5, 5}},
-    {_IsSDFanTypePengPengHu::ID, {10, 10, 10}, {5, 5, 5}},
-    {_IsSDFanTypeGangShangKaiHua::ID, {10, 10, 10}, {}},
-    {_IsSDFanTypeQiangGangHe::ID, {10, 10, 10}, {}},
-    {_IsSDFanTypeQuanQiuRen::ID, {10, 10, 10}, {}},
-    {_IsSDFanTypeHaiDiLaoYue::ID, {10, 10, 10}, {}},
-    {_IsSDFanTypeFengYiSe::ID, {30, 600, 10}, {5, 0, 5}},
-    {_IsSDFanTypePiHu::ID, {1, 1, 1}, {}},
-};
 
 bool hasFan(const std::vector<TFANCNT>& fans, int32_t id)
 {
@@ -213,12 +193,13 @@ int32_t CSMahLogicEx::calculateBaseScoreByFan(int16_t winner, int16_t payer) con
     const bool gaveTheTile =
         type == HU_SELF_DRAWN || (type == HU_ON_DISCARD && data.getdiscard(winner) == payer);
     int32_t sum = 0;
-    for (const TFANCNT& fan : fansOf(winner))
-        for (const FanScore& score : FAN_SCORES)
-            if (score.fan == fan.id)
-                sum += hasPlayMode() ? score.points[data.play_mode - 1] +
-                                           gaveTheTile * score.extra[data.play_mode - 1]
-                                     : 1;
+    for (const TFANCNT& fan : fansOf(winner)) {
+        const FanPoints& points = fanRow(fan.id).points;
+        if (hasPlayMode())
+            sum += points.each[data.play_mode - 1] + gaveTheTile * points.extra[data.play_mode - 1];
+        else
+            sum += points.each[0] > 0;
+    }
     return sum;
 }
 

@@ -1,6 +1,6 @@
 #include "MahLogicEx.h"
 
-#include "FanTypes.h"
+#include "FanTable.h"
 
 #include <algorithm>
 #include <map>
@@ -10,24 +10,6 @@ namespace {
 
 constexpr int32_t kPageLines = 8;
 constexpr char kLineKey[] = "KW_END_FAN_0_";
-
-// What these fans are worth in the games 1 to 3: points that are added up. All others multiply.
-struct FanWorth
-{
-    int32_t fan;
-    const char* games[3];
-};
-constexpr FanWorth kWorths[] = {
-    {_IsSDFanTypeFengYiSe::ID, {"[30或35]", "[600]", "[10或15]"}},
-    {_IsSDFanTypeQingYiSe::ID, {"[15或20]", "[10或15]", "[10或15]"}},
-    {_IsSDFanTypeJiangYiSe::ID, {"[15或20]", "[10或15]", "[10或15]"}},
-    {_IsSDFanTypePengPengHu::ID, {"[10或15]", "[10或15]", "[10或15]"}},
-    {_IsSDFanTypeGangShangKaiHua::ID, {"[10]", "[10]", "[10]"}},
-    {_IsSDFanTypeQiangGangHe::ID, {"[10]", "[10]", "[10]"}},
-    {_IsSDFanTypeQuanQiuRen::ID, {"[10]", "[10]", "[10]"}},
-    {_IsSDFanTypeHaiDiLaoYue::ID, {"[10]", "[10]", "[10]"}},
-    {_IsSDFanTypePiHu::ID, {"[1]", "[1]", "[1]"}},
-};
 
 // At the end of a hand its tiles lie in groups beside the melds. Here they stand again.
 TPLAYERMAHDATA standing(TPLAYERMAHDATA player)
@@ -95,9 +77,13 @@ std::string CCMahLogicEx::fanLine(const TFANCNT& fan) const
                            (game == 1 && fan.id == _IsSDFanTypeGangShangKaiHua::ID);
     if (isForKong && getmd()->get_hu_type(m_nFanPageSeat) == HU_ROBBED_KONG)
         return "抢杠[10]";
-    for (const FanWorth& worth : kWorths)
-        if (worth.fan == fan.id)
-            return name + worth.games[game - 1];
+    const FanPoints& points = fanRow(fan.id).points;
+    const int32_t least = points.each[game - 1];
+    const int32_t most = least + points.extra[game - 1];
+    if (most > least)
+        return name + "[" + std::to_string(least) + "或" + std::to_string(most) + "]";
+    if (least > 0)
+        return name + "[" + std::to_string(least) + "]";
     return name + "(x" + std::to_string(getmf()->count_fan_point({fan})) + ")";
 }
 

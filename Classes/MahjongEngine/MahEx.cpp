@@ -1,41 +1,12 @@
 #include "MahEx.h"
 
-#include "FanTypes.h"
+#include "FanTable.h"
 
 #include <cmath>
 
 namespace {
 
 constexpr int32_t kSeaBottomStep = 101; // the last tiles of the wall are drawn
-
-// What a big fan is worth to every seat, by how the hand was won.
-struct BaseScore
-{
-    int32_t fan;
-    int32_t selfDrawn;
-    int32_t discarder;
-    int32_t others;
-};
-constexpr BaseScore kBaseScores[] = {
-    {_IsSDFanTypeFengYiSe::ID, 30, 30, 30},      {_IsSDFanTypeQingYiSe::ID, 15, 15, 10},
-    {_IsSDFanTypeJiangYiSe::ID, 15, 15, 10},     {_IsSDFanTypePengPengHu::ID, 15, 15, 10},
-    {_IsSDFanTypeGangShangKaiHua::ID, 10, 0, 0}, {_IsSDFanTypeQuanQiuRen::ID, 0, 15, 10},
-    {_IsSDFanTypeHaiDiLaoYue::ID, 10, 0, 0},
-};
-
-// With one of these a hand wins whatever its pair.
-constexpr int32_t kFansForAnyPair[] = {_IsSDFanTypeFengYiSe::ID, _IsSDFanTypeJiangYiSe::ID,
-                                       _IsSDFanTypeQingYiSe::ID, _IsSDFanTypePengPengHu::ID};
-
-int32_t sumOf(const std::vector<TFANCNT>& fans, int32_t BaseScore::*column)
-{
-    int32_t sum = 0;
-    for (const TFANCNT& fan : fans)
-        for (const BaseScore& score : kBaseScores)
-            if (score.fan == fan.id)
-                sum += score.*column;
-    return sum;
-}
 
 } // namespace
 
@@ -128,7 +99,7 @@ bool CMahFanEx::is_legal_hand(int16_t seat, const TSEPHAND& hand,
                               const std::vector<TFANCNT>& fans) const
 {
     for (const TFANCNT& fan : fans) {
-        if (std::count(std::begin(kFansForAnyPair), std::end(kFansForAnyPair), fan.id))
+        if (fanRow(fan.id).anyPair)
             return true;
         if (fan.id == _IsSDFanTypePiHu::ID && getmd()->get_stand_jokers_cnt(seat) >= 2)
             return false;
@@ -192,8 +163,10 @@ void CMahFanEx::getDiFen(int16_t seat, const std::vector<TFANCNT>& fans,
     const int16_t discarder = getmd()->getdiscard(seat);
     if (won != HU_SELF_DRAWN && won != HU_ON_DISCARD)
         return;
-    for (int16_t other = 0; other < 4; ++other)
-        scores[other] = sumOf(fans, won == HU_SELF_DRAWN ? &BaseScore::selfDrawn
-                                    : other == discarder ? &BaseScore::discarder
-                                                         : &BaseScore::others);
+    for (int16_t other = 0; other < 4; ++other) {
+        const size_t column = won == HU_SELF_DRAWN ? 0 : other == discarder ? 1 : 2;
+        scores[other] = 0;
+        for (const TFANCNT& fan : fans)
+            scores[other] += fanRow(fan.id).points.plain[column];
+    }
 }

@@ -1,4 +1,4 @@
-#include "FanTypes.h"
+#include "FanTable.h"
 #include "MahEx.h"
 
 // The rule table of the wild-tile variant. Both sides of a table configure themselves with it, from
@@ -15,37 +15,6 @@ constexpr int32_t QUAN_QIU_REN = _IsSDFanTypeQuanQiuRen::ID;
 constexpr int32_t HAI_LAO = _IsSDFanTypeHaiDiLaoYue::ID;
 constexpr int32_t QIANG_GANG = _IsSDFanTypeQiangGangHe::ID;
 constexpr int32_t AN_GANG = _IsFanTypeAnGang::ID;
-
-struct Fan
-{
-    int32_t id;
-    const char* name;
-    int32_t point;
-};
-
-// In the order in which they are tried.
-constexpr Fan kBigFans[] = {
-    {FENG_YI_SE, "风一色", 1},   {QING_YI_SE, "清一色", 1}, {JIANG_YI_SE, "将一色", 1},
-    {PENG_PENG_HU, "碰碰胡", 1}, {GANG_KAI, "杠开", 1},     {QUAN_QIU_REN, "全求人", 1},
-    {HAI_LAO, "海捞", 1},        {QIANG_GANG, "抢杠和", 1},
-};
-// How a small win came about. These don't go with a big fan.
-constexpr Fan kSmallWinFans[] = {
-    {_IsSDFanTypePiHu::ID, "屁胡", 1},
-    {_IsSDFanTypeZuoZhuang::ID, "坐庄", 2},
-    {_IsSDFanTypeZiMoPIHU::ID, "屁胡自摸", 2},
-};
-constexpr Fan kExtraFans[] = {
-    {_IsSDFanTypeKaiKou::ID, "开口", 2},
-    {_IsSDFanTypeYingHu::ID, "硬胡", 2},
-    {_IsSDFanTypeHongZhongGang::ID, "红中杠", 2},
-    {_IsSDFanTypeFaCaiGang::ID, "发财杠", 2},
-    {_IsSDFanTypeBaiBanGang::ID, "白板杠", 2},
-    {_IsSDFanTypeLaiZiPiGang::ID, "赖子皮杠", 2},
-    {_IsSDFanTypeMingGang::ID, "明杠", 2},
-    {_IsSDFanTypeLaZiGang::ID, "赖子杠", 4},
-    {AN_GANG, "暗杠", 4},
-};
 
 constexpr int32_t kBigPairs[][2] = {
     {FENG_YI_SE, PENG_PENG_HU},   {FENG_YI_SE, GANG_KAI},      {FENG_YI_SE, QUAN_QIU_REN},
@@ -99,38 +68,31 @@ void initOptions(CMahDataEx& data)
     data.set_tkong_after(true);
 }
 
+// Whether the two may be counted together. Big fans are listed, small wins go with all but these.
+bool goTogether(const FanRow& a, const FanRow& b)
+{
+    if (a.kind == FanKind::Big && b.kind == FanKind::Big)
+        return std::ranges::any_of(kBigPairs, [&](const int32_t(&pair)[2]) {
+            return (pair[0] == a.id && pair[1] == b.id) || (pair[0] == b.id && pair[1] == a.id);
+        });
+    if (a.kind == FanKind::Big)
+        return b.kind != FanKind::SmallWin && (a.id != QUAN_QIU_REN || b.id != AN_GANG);
+    return true;
+}
+
 void initFans(const CMahDataEx& data, CMahFanEx& fan)
 {
     fan.set_fan_flag(1);
-    const auto add = [&fan](const Fan& added) {
-        if (!fan.hasfan(added.id))
-            fan.addfan(added.id, added.name, added.point);
-    };
-    std::for_each(std::begin(kBigFans), std::end(kBigFans), add);
-    std::for_each(std::begin(kSmallWinFans), std::end(kSmallWinFans), add);
-    std::for_each(std::begin(kExtraFans), std::end(kExtraFans), add);
+    for (const FanRow& row : kFans)
+        if (!fan.hasfan(row.id))
+            fan.addfan(row.id, row.name, row.factor);
 
     // Only the first and the third game let an all-honours hand count anything else.
-    const auto allow = [&](int32_t a, int32_t b) {
-        const bool alone = a == FENG_YI_SE && data.play_mode != 1 && data.play_mode != 3;
-        fan.add_fan_fan_con(a, b, alone ? 0 : 1);
-    };
-    for (const auto& [a, b] : kBigPairs)
-        allow(a, b);
-    for (const Fan& extra : kExtraFans) {
-        for (const Fan& big : kBigFans)
-            if (big.id != QUAN_QIU_REN || extra.id != AN_GANG)
-                allow(big.id, extra.id);
-        for (const Fan& small : kSmallWinFans)
-            allow(small.id, extra.id);
-        for (const Fan& other : kExtraFans)
-            if (&other < &extra)
-                allow(other.id, extra.id);
-    }
-    for (const Fan& one : kSmallWinFans)
-        for (const Fan& other : kSmallWinFans)
-            if (&one < &other)
-                allow(one.id, other.id);
+    const bool honoursAlone = data.play_mode != 1 && data.play_mode != 3;
+    for (const FanRow& a : kFans)
+        for (const FanRow* b = &a + 1; b != std::end(kFans); ++b)
+            if (goTogether(a, *b))
+                fan.add_fan_fan_con(a.id, b->id, a.id == FENG_YI_SE && honoursAlone ? 0 : 1);
 }
 
 } // namespace
