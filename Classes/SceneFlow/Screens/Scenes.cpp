@@ -4,6 +4,7 @@
 #include "SceneLogining.h"
 #include "SceneMainMenu.h"
 #include "SceneMainView.h"
+#include "SceneSet.h"
 #include "SceneTemp.h"
 
 #include "Director.h"
@@ -27,6 +28,7 @@ template <class Screen> CBaseScene* make()
 constexpr SceneRow kScenes[] = {
     {SCENE_MAIN_MENU, make<SceneMainMenu>},
     {SCENE_LOGGING_IN, make<SceneLogining>},
+    {SCENE_SETTINGS, make<SceneSet>},
     {SCENE_LOADING, make<SceneLoading>},
     {SCENE_ONLINE_TABLE, make<SceneOnlineTable>},
     {SCENE_OFFLINE_TABLE, make<SceneOfflineTable>},
