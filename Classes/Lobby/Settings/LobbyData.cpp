@@ -41,6 +41,7 @@ constexpr TextKey kTextKeys[] = {
     {"LOGAPPVERSION_URL", &cfgLobbyData::logAppVersionUrl},
     {"LOGDATACOLLECT_URL", &cfgLobbyData::logDataCollectUrl},
     {"LOGSUGGEST_URL", &cfgLobbyData::logSuggestUrl},
+    {"SUGGEST_PAGE_URL", &cfgLobbyData::suggestPageUrl},
     {"TASKREWARD_URL", &cfgLobbyData::taskRewardUrl},
     {"TALKINGDATA_ID", &cfgLobbyData::talkingDataId},
     {"MATCH_ID", &cfgLobbyData::matchId},

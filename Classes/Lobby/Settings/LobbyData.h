@@ -57,6 +57,8 @@ struct cfgLobbyData
     std::string matchUrl;
     std::string matchInfoUrl;
     std::string quickRegisterUrl;
+    // Web pages for the player. Empty: none.
+    std::string suggestPageUrl;
 };
 
 // The configuration of everything online, shipped with the game: servers, ids, versions and the
@@ -123,6 +125,7 @@ public:
     {
         return copy(values().quickRegisterUrl, out);
     }
+    virtual bool GetSuggestPageURL(std::string& out) { return copy(values().suggestPageUrl, out); }
 
 private:
     static const cfgLobbyData& values();

@@ -1,5 +1,6 @@
 #include "Scenes.h"
 
+#include "SceneHelp.h"
 #include "SceneLoading.h"
 #include "SceneLogining.h"
 #include "SceneMainMenu.h"
@@ -28,6 +29,7 @@ template <class Screen> CBaseScene* make()
 constexpr SceneRow kScenes[] = {
     {SCENE_MAIN_MENU, make<SceneMainMenu>},
     {SCENE_LOGGING_IN, make<SceneLogining>},
+    {SCENE_HELP, make<SceneHelp>},
     {SCENE_SETTINGS, make<SceneSet>},
     {SCENE_LOADING, make<SceneLoading>},
     {SCENE_ONLINE_TABLE, make<SceneOnlineTable>},

@@ -1,0 +1,208 @@
+#include "SceneHelp.h"
+
+#include "Binder.h"
+#include "DataAcq.h"
+#include "DataCollect.h"
+#include "EditCtrl.h"
+#include "HttpInvoke.h"
+#include "LobbyData.h"
+#include "PushButton.h"
+#include "SysFunc.h"
+#include "UrlTemplate.h"
+#include "WebInvoke.h"
+#include "WebValues.h"
+
+#include <cstdlib>
+
+BOOL uiHelp::OnCreate(LONG width, LONG height)
+{
+    if (!uiRoot::OnCreate(width, height))
+        return FALSE;
+    fillTexts();
+    measurePage();
+    if (GetCfgGui("KW_WEB_SIZE"))
+        showPage("Help/Help1", web::deviceId());
+    SetRender("KW_BTN_HELP_SUGGEST_PANEL", false);
+    CDataCollect::sharedData()->pushTimes("进入帮助");
+    CDataCollect::sharedData()->pushSceneFlow("帮助");
+
+    std::string game, channel;
+    LobbyData::sharedLobbyData()->GetGameType(game);
+    LobbyData::sharedLobbyData()->GetChannelType(channel);
+    SetText("KW_ID_GAMETYPE_CHANNEL",
+            "gcid:" + std::to_string(std::atoi(game.c_str()) + 1000) + "." + channel);
+    while (GetCfgGui("KW_TV_HELPTEXT_" + std::to_string(m_tvPages)))
+        ++m_tvPages;
+    return TRUE;
+}
+
+void uiHelp::goBack()
+{
+    WebInvoke::cancelWebPage();
+    ISceneFlow::goScene(SCENE_HELP, SCENE_MAIN_MENU, 0);
+}
+
+void uiHelp::OnEventChildCommand(const std::string& key, UINT command, UINT /*wparam*/,
+                                 UINT /*lparam*/)
+{
+    if (command == GCMD_BUTTON_CLICK) {
+        if (key == "KW_BTN_BACK")
+            goBack();
+        else if (key == "KW_BTN_HELP_SUGGEST_SUBMIT")
+            submitSuggestion();
+        else if (key == "KW_BTN_NEXT")
+            turnPage(1);
+        else if (key == "KW_BTN_PRE")
+            turnPage(-1);
+    } else if (command == GCMD_RADIO_CHANGED) {
+        if (key == "KW_BTN_HELP_RULE")
+            showPage("Help/Help1");
+        else if (key == "KW_BTN_HELP_QUESTION")
+            showPage("Help/Help2");
+        else if (key == "KW_BTN_HELP_VISION")
+            showPage("Help/Help4");
+        else if (key == "KW_BTN_HELP_SUGGEST")
+            showSuggestionPage();
+        else if (key == "KW_BTN_HELP_SUGGEST_INCLIENT") {
+            WebInvoke::cancelWebPage();
+            SetRender("KW_BTN_HELP_SUGGEST_PANEL", true);
+        }
+    }
+}
+
+// ---- Texts
+
+void uiHelp::fillTexts()
+{
+    constexpr UINT kLongText = 5000;
+    m_texts = GetCfgGui("KW_HELP_PANEL");
+    if (!m_texts)
+        return;
+    m_textsAt = m_texts->GetStartPos();
+    std::string text;
+    for (int i = 0; ISceneFlow::getHelpText(text, i); ++i)
+        if (auto* control = find<uiTextCtrl>("KW_TEXT_HELP_" + std::to_string(i))) {
+            control->SetLineLimit(kLongText);
+            control->SetText(text.c_str(), 0);
+        }
+}
+
+// Each time that the player has moved the texts to another place counts once.
+BOOL uiHelp::OnUpdate(FLOAT dt)
+{
+    if (m_texts) {
+        const bool moves = m_texts->IsAutoMoving() || m_texts->IsDragging();
+        if (!moves || !m_textsMove) { // at rest, or about to leave
+            const POINT now = m_texts->GetStartPos();
+            if (!moves && now != m_textsAt)
+                DataAcq::add_dataacq(2, 2);
+            m_textsAt = now;
+        }
+        m_textsMove = moves;
+    }
+    return uiRoot::OnUpdate(dt);
+}
+
+void uiHelp::turnPage(int step)
+{
+    const int page = m_tvPage + step;
+    if (page < 0)
+        return MsgBoxInvoke::SysMessageBox("提示", "当前页是第一页!");
+    if (page >= m_tvPages)
+        return MsgBoxInvoke::SysMessageBox("提示", "当前页已经是最后一页!");
+    SetRender("KW_TV_HELPTEXT_" + std::to_string(m_tvPage), false);
+    SetRender("KW_TV_HELPTEXT_" + std::to_string(page), true);
+    m_tvPage = page;
+}
+
+// ---- Web pages
+
+// As large as a control of the layout is seen.
+void uiHelp::measurePage()
+{
+    const GUI* area = GetCfgGui("KW_WEB_SIZE");
+    if (!area)
+        return;
+    FLOAT scaleX = 1;
+    FLOAT scaleY = 1;
+    for (const GUI* control = area; control; control = control->GetParent()) {
+        scaleX *= control->GetScaleX();
+        scaleY *= control->GetScaleY();
+    }
+    const auto* place = dynamic_cast<const ILayoutControl*>(area);
+    const POINT offset = place ? place->GetLayoutPlace()->offset : POINT{};
+    m_page = {static_cast<LONG>(area->GetGuiW() * scaleX),
+              static_cast<LONG>(area->GetGuiH() * scaleY)};
+    m_pageAt = {static_cast<LONG>(offset.x * scaleX), static_cast<LONG>(offset.y * scaleY)};
+}
+
+void uiHelp::showPage(const char* file, const std::string& name)
+{
+    SetRender("KW_BTN_HELP_SUGGEST_PANEL", false);
+    WebInvoke::requestLocalWebPage(file, "html", name.c_str(), m_page.cx, m_page.cy, 0, 0,
+                                   m_pageAt.x, m_pageAt.y);
+}
+
+void uiHelp::showSuggestionPage()
+{
+    std::string url, game, area;
+    LobbyData* data = LobbyData::sharedLobbyData();
+    data->GetSuggestPageURL(url);
+    data->GetGameType(game);
+    data->GetDefAreaID(area);
+    if (!url.empty())
+        WebInvoke::requestWebPage(fillUrl(url, {game, area, web::deviceId()}).c_str(), m_page.cy,
+                                  m_page.cx, 0, 0, m_pageAt.x, m_pageAt.y);
+}
+
+// ---- Suggestions
+
+namespace {
+
+// The first one of a day and ten more.
+bool countSuggestion()
+{
+    constexpr char kDate[] = "KW_DATA_SUGGEST_DATE";
+    constexpr char kTimes[] = "KW_DATA_SUGGEST_TIMES";
+    constexpr int kMost = 10;
+    int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
+    SysFunc::GetCurCalendar(year, month, day, hour, minute, second);
+    const int today = year * 10000 + month * 100 + day;
+    const int times = SysFunc::LoadIntData(kDate) == today ? SysFunc::LoadIntData(kTimes) + 1 : 0;
+    if (times > kMost)
+        return false;
+    SysFunc::SaveIntData(kDate, today);
+    SysFunc::SaveIntData(kTimes, times);
+    return true;
+}
+
+} // namespace
+
+void uiHelp::submitSuggestion()
+{
+    int network = 0, level = 0, levels = 0;
+    SysFunc::GetCurNet(network, level, levels);
+    if (network == 0)
+        return MsgBoxInvoke::SysMessageBox("提交失败", "您没有连接网络，暂时无法提交！");
+    auto* edit = find<uiEditCtrl>("KW_HELP_SUGGEST_CONTENT");
+    if (!edit)
+        return;
+    const std::string text = edit->GetText();
+    if (text.empty())
+        return MsgBoxInvoke::SysMessageBox("提示", "请填写内容后再提交！");
+
+    const auto isChecked = [this](const char* key) {
+        const auto* button = find<uiPushButton>(key);
+        return button && button->GetCheck();
+    };
+    const int kind = isChecked("KW_BTN_HELP_SUGGEST_BUG")   ? 0
+                     : isChecked("KW_BTN_HELP_SUGGEST_SUG") ? 1
+                                                            : 2;
+    if (!countSuggestion())
+        return MsgBoxInvoke::SysMessageBox("提示",
+                                           "您今天的提交次数已到达上限，请明日再试！谢谢！");
+    edit->ClearText();
+    HttpInvoke::ObtainLogSuggestion(text, kind);
+    MsgBoxInvoke::SysMessageBox("提交成功",
+                                "感谢您对我们游戏提出的宝贵意见，有您的支持，我们将做的更好！");
+}
