@@ -3,6 +3,7 @@
 //     DrawScreens FOLDER [BEGINNING OF A NAME]
 // writes FOLDER/NAME-WIDTHxHEIGHT.png.
 
+#include "LobbyStates.h"
 #include "Stage.h"
 #include "TableStates.h"
 
@@ -85,6 +86,8 @@ std::vector<Screen> screens()
     };
     for (const auto& [name, fill] : tableStates())
         screens.push_back({std::string("table-") + name, "KW_FRAMEWORK", {"Table.xml"}, fill});
+    for (const auto& [name, layout, fill] : lobbyStates())
+        screens.push_back({name, layout, {"Lobby.xml"}, fill});
     return screens;
 }
 

@@ -1,5 +1,6 @@
 #include "Stage.h"
 
+#include "ActivityPanel.h"
 #include "AnnouncePanel.h"
 #include "BMText.h"
 #include "BaseScene.h"
@@ -8,6 +9,7 @@
 #include "ControlInterfaces.h"
 #include "PlayerFace.h"
 #include "PushButton.h"
+#include "SitePanel.h"
 #include "TextCtrl.h"
 #include "TileText.h"
 #include "TileViewInterfaces.h"
@@ -146,10 +148,15 @@ void Stage::scroll(const std::string& bar, const std::string& crop, const std::s
 {
     if (auto* control = find<IScrollBar>(bar))
         control->SetScrollPos(position);
-    GUI* cut = m_layout->FindGui(crop);
+    cut(crop, fill, position);
+}
+
+void Stage::cut(const std::string& crop, const std::string& fill, int percent)
+{
+    GUI* seen = m_layout->FindGui(crop);
     const GUI* whole = m_layout->FindGui(fill);
-    if (cut && whole)
-        cut->SetSize(whole->GetGuiW() * position / 100, whole->GetGuiH());
+    if (seen && whole)
+        seen->SetSize(whole->GetGuiW() * percent / 100, whole->GetGuiH());
 }
 
 void Stage::clock(int seat, int seconds)
@@ -196,6 +203,35 @@ void Stage::news(const std::string& head, const std::string& text, const std::st
 {
     if (auto* panel = find<uiAnnouncePanel>("KW_ANNOUNCE_PANEL"))
         panel->InsertAnnounce(head.c_str(), text.c_str(), end.c_str());
+}
+
+void Stage::rooms(const std::vector<Room>& rooms)
+{
+    constexpr int kFull = 200;
+    auto* panel = find<uiSitePanel>("KW_SITE_PANEL_0");
+    if (!panel)
+        return;
+    panel->SetRoomCount(static_cast<UINT>(rooms.size()));
+    for (UINT i = 0; i < rooms.size(); ++i) {
+        panel->GetTextCaption(i)->SetText(rooms[i].name, 0);
+        panel->GetTextName(i)->SetText(rooms[i].terms, 0);
+        panel->GetTextInfo(i)->Format("(%d 人)", rooms[i].players);
+        panel->GetMaxLogo(i)->SetRender(rooms[i].players >= kFull, FALSE, FALSE);
+        panel->ArrangeButton(i);
+    }
+}
+
+void Stage::activities(const std::vector<std::pair<const char*, const char*>>& activities)
+{
+    auto* panel = find<uiActivityPanel>("KW_ACTIVITY_PANEL");
+    if (!panel)
+        return;
+    panel->SetActivityCount(static_cast<UINT>(activities.size()));
+    for (UINT i = 0; i < activities.size(); ++i) {
+        panel->GetTextName(i)->SetText(activities[i].first, 0);
+        panel->GetTextTime(i)->SetText(activities[i].second, 0);
+        panel->ArrangeButton(i);
+    }
 }
 
 void Stage::lineUp(const std::string& panel)

@@ -28,11 +28,21 @@ public:
     // A bar that runs to 100, with the part of the fill picture that it uncovers.
     void scroll(const std::string& bar, const std::string& crop, const std::string& fill,
                 int position);
+    void cut(const std::string& crop, const std::string& fill, int percent);
     void clock(int seat, int seconds);
     void say(int seat, const std::string& text);
     void say(int seat, int emotion);
     void lines(const std::string& key, const std::vector<std::string>& lines); // of a chat panel
     void news(const std::string& head, const std::string& text, const std::string& end);
+    struct Room
+    {
+        const char* name;
+        const char* terms;
+        int players;
+    };
+    void rooms(const std::vector<Room>& rooms); // of the first page
+    // Names with their times.
+    void activities(const std::vector<std::pair<const char*, const char*>>& activities);
     // Lines up those of the panel's buttons that are shown.
     void lineUp(const std::string& panel);
 

@@ -1,0 +1,92 @@
+#include "LobbyStates.h"
+
+#include "Stage.h"
+
+namespace {
+
+void player(Stage& stage)
+{
+    stage.frame("KW_PLAYER_SEX", 0);
+    stage.text("KW_TEXT_NAME", "玩家0号");
+    stage.text("KW_TEXT_SCORE", "12800");
+}
+
+void loggingIn(Stage& stage)
+{
+    stage.cut("KW_CROP_LOADING", "KW_GUI_LOADING", 62);
+    stage.text("KW_LOGINING_TIP", "小提示：点一下手里的牌，桌上的同一种牌会亮起来。");
+}
+
+void rooms(Stage& stage)
+{
+    player(stage);
+    stage.rooms({{"柳荫一号", "底分 10\n500 豆入座", 36},
+                 {"柳荫二号", "底分 10\n500 豆入座", 200},
+                 {"柳荫三号", "底分 20\n1000 豆入座", 52},
+                 {"河坊一号", "底分 20\n1000 豆入座", 64},
+                 {"河坊二号", "底分 50\n3000 豆入座", 17},
+                 {"名字很长的一个房间", "底分 50\n3000 豆入座", 8},
+                 {"河坊四号", "底分 100\n8000 豆入座", 5},
+                 {"河坊五号", "底分 100\n8000 豆入座", 0}});
+    stage.show("KW_BTN_ROOM_RIGHT KW_ANI_SIGNIN KW_ACTIVITY_NUM_BACK");
+    stage.text("KW_ACTIVITY_NUM", "2");
+}
+
+void activities(Stage& stage)
+{
+    rooms(stage);
+    stage.show("KW_ACTIVITY_PANEL_BACK");
+    stage.activities({{"新春活动", "1月1日至31日"},
+                      {"周末双倍开心豆", "每周六、周日"},
+                      {"连续签到五天有大礼", "12月"},
+                      {"老友回归礼包", "12月20日至31日"},
+                      {"好友同桌赛", "每晚八点"}});
+}
+
+void signIn(Stage& stage)
+{
+    rooms(stage);
+    stage.show("KW_SIGNIN_PANEL_BACK KW_SIGNIN_DAY_BORDER2");
+    for (int day = 0; day < 5; ++day) {
+        const std::string slot = std::to_string(day);
+        const bool later = day > 2;
+        stage.frame("KW_SIGNIN_DAY" + slot, later);
+        stage.frame("KW_SIGNIN_DAYS" + slot, later ? day + 5 : day);
+        stage.show("KW_SIGNIN_DOU" + slot + (later ? "0" : "1"), false);
+    }
+    stage.text("KW_SIGNIN_KXDTIP", "今天签到，得了 300 开心豆");
+    stage.text("KW_SIGNIN_TOTALTIP", "您已累计奖励:600");
+    stage.text("KW_SIGNIN_RANK", "额外奖励50开心豆");
+    stage.frame("KW_SIGNIN_RANK_NUM", 0);
+}
+
+void signUp(Stage& stage)
+{
+    rooms(stage);
+    stage.show("KW_GUI_MATCH_SIGNUP_BACK");
+    stage.text("KW_GUI_MATCH_SIGNUP_USERNAME", "玩家0号");
+}
+
+void match(Stage& stage)
+{
+    rooms(stage);
+    stage.show("KW_GUI_MATCH_INFO_BACK");
+}
+
+void entering(Stage& stage)
+{
+    rooms(stage);
+    stage.show("KW_MSGBOX_ENTER");
+}
+
+} // namespace
+
+const std::vector<LobbyState>& lobbyStates()
+{
+    static const std::vector<LobbyState> states = {
+        {"logging-in", "KW_LOGINING", loggingIn},   {"site", "KW_SITE", rooms},
+        {"site-activities", "KW_SITE", activities}, {"site-signin", "KW_SITE", signIn},
+        {"site-signup", "KW_SITE", signUp},         {"site-match", "KW_SITE", match},
+        {"site-entering", "KW_SITE", entering}};
+    return states;
+}
