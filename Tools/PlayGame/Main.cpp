@@ -9,6 +9,7 @@
 //     picture menu.png
 //     walk 1000 7          so many random touches, drags and keys; the second number is the seed.
 //                          With keys behind it: only on controls that begin so, and what is in them
+//     online               frames take their real time from now on, for servers (see Tests/Peer)
 //     measure              draws every frame from now on, and tells the longest of each command
 //     END
 
@@ -27,6 +28,7 @@ namespace {
 
 using Steady = std::chrono::steady_clock;
 bool measures = false;
+bool isOnline = false;
 Steady::time_point lastFrame;
 Steady::duration longestFrame;
 
@@ -130,6 +132,8 @@ bool run(GamePlayer& player, const std::string& command, std::istream& rest)
         engine::Input::keyPressed(code);
         engine::Input::keyReleased(code);
         player.frame();
+    } else if (command == "online") {
+        isOnline = true;
     } else if (command == "measure") {
         measures = true;
         engine::Director::instance().setDrawsFrames(true);
@@ -172,8 +176,12 @@ int main(int count, char** arguments)
     JavaShell::instance().registerClass("com/cv/vodariro/SysFunc");
     GamePlayer player(width, height);
     player.onFrame = [] {
-        skipped += 1'000'000 / 60;
+        constexpr std::chrono::microseconds kFrame(1'000'000 / 60);
         countFrame();
+        if (isOnline)
+            std::this_thread::sleep_for(kFrame);
+        else
+            skipped += kFrame.count();
     };
     std::string line;
     while (std::getline(std::cin, line)) {

@@ -42,6 +42,8 @@ constexpr TextKey kTextKeys[] = {
     {"LOGDATACOLLECT_URL", &cfgLobbyData::logDataCollectUrl},
     {"LOGSUGGEST_URL", &cfgLobbyData::logSuggestUrl},
     {"SUGGEST_PAGE_URL", &cfgLobbyData::suggestPageUrl},
+    {"MATCH_PAGE_URL", &cfgLobbyData::matchPageUrl},
+    {"GIFT_PAGE_URL", &cfgLobbyData::giftPageUrl},
     {"TASKREWARD_URL", &cfgLobbyData::taskRewardUrl},
     {"TALKINGDATA_ID", &cfgLobbyData::talkingDataId},
     {"MATCH_ID", &cfgLobbyData::matchId},

@@ -59,6 +59,8 @@ struct cfgLobbyData
     std::string quickRegisterUrl;
     // Web pages for the player. Empty: none.
     std::string suggestPageUrl;
+    std::string matchPageUrl;
+    std::string giftPageUrl;
 };
 
 // The configuration of everything online, shipped with the game: servers, ids, versions and the
@@ -126,6 +128,8 @@ public:
         return copy(values().quickRegisterUrl, out);
     }
     virtual bool GetSuggestPageURL(std::string& out) { return copy(values().suggestPageUrl, out); }
+    virtual bool GetMatchPageURL(std::string& out) { return copy(values().matchPageUrl, out); }
+    virtual bool GetGiftPageURL(std::string& out) { return copy(values().giftPageUrl, out); }
 
 private:
     static const cfgLobbyData& values();

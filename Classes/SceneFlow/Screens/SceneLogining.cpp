@@ -100,8 +100,11 @@ BOOL uiLogining::OnUpdate(FLOAT dt)
 {
     constexpr LONG kStep = 10;
     constexpr int kFullBarFrames = 6; // the player sees that it is done
-    if (std::exchange(m_makesSite, false))
+    if (std::exchange(m_makesSite, false)) {
         ISceneFlow::preScene(SCENE_LOGGING_IN, SCENE_SITE);
+        if (ILobby::CreateLobby()->GetRoomCount() == 0)
+            OnRespPreLoad(false); // nobody to fetch the record from
+    }
     if (m_isLoaded && ++m_framesLoaded == kFullBarFrames) {
         ISceneFlow::goScene(SCENE_LOGGING_IN, SCENE_SITE, 0);
         CDataCollect::sharedData()->pushTimePoint1("登进");

@@ -4,9 +4,8 @@
 #include "SceneFlow.h"
 
 uiSet::uiSet()
-    : uiRoot(SCENE_SETTINGS), m_panel(SettingsPanel::Place::SCREEN, [this](const std::string& key) {
-          return GetCfgGui(key);
-      })
+    : uiRoot(SCENE_SETTINGS), m_panel(SettingsPanel::Place::SCREEN,
+                                      [this](const std::string& key) { return GetCfgGui(key); })
 {
 }
 

@@ -6,6 +6,7 @@
 #include "SceneMainMenu.h"
 #include "SceneMainView.h"
 #include "SceneSet.h"
+#include "SceneSite.h"
 #include "SceneTemp.h"
 
 #include "Director.h"
@@ -31,6 +32,7 @@ constexpr SceneRow kScenes[] = {
     {SCENE_LOGGING_IN, make<SceneLogining>},
     {SCENE_HELP, make<SceneHelp>},
     {SCENE_SETTINGS, make<SceneSet>},
+    {SCENE_SITE, make<SceneSite>},
     {SCENE_LOADING, make<SceneLoading>},
     {SCENE_ONLINE_TABLE, make<SceneOnlineTable>},
     {SCENE_OFFLINE_TABLE, make<SceneOfflineTable>},
