@@ -121,3 +121,25 @@ void accounts::removeRecentName(int kind, int slot)
     for (; slot < kRecentNames; ++slot)
         store(nameKey(kind, slot), slot + 1 < kRecentNames ? names[slot + 1] : "");
 }
+
+// ---- New names
+
+const char* accounts::nameFault(const std::string& name)
+{
+    constexpr size_t kMostBytes = 10; // in the servers' encoding
+    if (name.empty())
+        return "用户名不能为空";
+    switch (name.front()) {
+    case '#':
+        return "第一位不得为井号";
+    case '*':
+        return "第一位不得为星号";
+    case '_':
+        return "第一位不得为下划线";
+    }
+    if (name.front() >= '0' && name.front() <= '9')
+        return "第一位不得为数字";
+    std::string encoded;
+    SysFunc::UTF_8ToGB_18030_2000(name.c_str(), encoded);
+    return encoded.size() > kMostBytes ? "不得超过5个中文或10个字符" : nullptr;
+}

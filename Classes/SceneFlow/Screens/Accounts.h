@@ -40,4 +40,7 @@ std::array<std::string, kRecentNames> recentNames(int kind);
 void addRecentName(int kind, const std::string& name);
 void removeRecentName(int kind, int slot);
 
+// What is wrong with a name that the player would like to have; null when it may be.
+const char* nameFault(const std::string& name);
+
 } // namespace accounts

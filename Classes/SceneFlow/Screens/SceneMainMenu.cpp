@@ -87,22 +87,6 @@ BOOL uiMainMenu::OnCreate(LONG width, LONG height)
     return TRUE;
 }
 
-void uiMainMenu::ShowUser()
-{
-    const std::string name = stored(accounts::kCurrentName),
-                      score = stored(accounts::kCurrentScore);
-    if (!name.empty())
-        SetText("KW_TEXT_NAME", name);
-    if (!score.empty())
-        SetText("KW_TEXT_SCORE", score);
-    const std::string sex = stored(accounts::kCurrentSex);
-    GUI* portrait = GetCfgGui("KW_PLAYER_SEX");
-    if (portrait && !sex.empty()) {
-        portrait->SetRender(TRUE, FALSE, FALSE);
-        portrait->GoAniFrame(std::atoi(sex.c_str()), TRUE, FALSE);
-    }
-}
-
 // Once in a run: it plays on while the player looks at other screens.
 void uiMainMenu::startMusic()
 {

@@ -19,8 +19,7 @@ public:
 
     BOOL OnCreate(LONG width, LONG height) override;
     BOOL OnUpdate(FLOAT dt) override;
-    // The profile may have changed it.
-    void ShowUser();
+    using uiRoot::ShowUser; // the profile may have changed it
 
     // IAnnounce
     int OnRespAnnounce(bool show, const std::string& text) override;

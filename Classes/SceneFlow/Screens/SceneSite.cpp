@@ -85,7 +85,9 @@ BOOL uiSite::OnCreate(LONG width, LONG height)
     m_roomsAskedAt = GetTickCount();
     if (CSceneFlow::instance().cameFrom(SCENE_SITE) == SCENE_LOGGING_IN)
         SetText("KW_TEXT_SCORE", "正在获取...");
-    showUser();
+    ShowUser();
+    SetRender("KW_BTN_SALTMERE_GIFT",
+              stored(accounts::kCurrentKind) == std::to_string(ILobby::USER_PARTNER_1156));
 
     m_page = SysFunc::LoadIntData(kPageKey);
     if (m_page >= m_pages.size() || !m_pages[m_page].panel)
@@ -105,26 +107,9 @@ BOOL uiSite::OnCreate(LONG width, LONG height)
     return TRUE;
 }
 
-void uiSite::showUser()
-{
-    const std::string name = stored(accounts::kCurrentName), sex = stored(accounts::kCurrentSex),
-                      score = stored(accounts::kCurrentScore);
-    if (!name.empty())
-        SetText("KW_TEXT_NAME", name);
-    if (!score.empty())
-        SetText("KW_TEXT_SCORE", score);
-    GUI* portrait = GetCfgGui("KW_PLAYER_SEX");
-    if (portrait && !sex.empty()) {
-        portrait->SetRender(TRUE, FALSE, FALSE);
-        portrait->GoAniFrame(std::atoi(sex.c_str()), TRUE, FALSE);
-    }
-    SetRender("KW_BTN_SALTMERE_GIFT",
-              stored(accounts::kCurrentKind) == std::to_string(ILobby::USER_PARTNER_1156));
-}
-
 void uiSite::OnReturn()
 {
-    showUser();
+    ShowUser();
     if (SysFunc::LoadIntData("KW_NEED_RELINK") == 1) { // the profile has made another user of him
         SysFunc::SaveIntData("KW_NEED_RELINK", 0);
         ISceneFlow::goScene(SCENE_SITE, SCENE_MAIN_MENU, 0);
@@ -156,7 +141,7 @@ int uiSite::OnUserInfo()
     PlayerInfoX player;
     ILobby::CreateLobby()->GetUserInfo(player);
     SysFunc::SaveStringData(accounts::kCurrentScore, std::to_string(player.points).c_str());
-    showUser();
+    ShowUser();
     CDataCollect::sharedData()->onPlayerInfo(player);
     claimTaskReward();
     return 1;

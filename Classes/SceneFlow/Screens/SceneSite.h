@@ -60,7 +60,6 @@ private:
     enum class Entering { No, Failed, Seated };
 
     void OnClick(const std::string& key, UINT wparam, UINT lparam);
-    void showUser();
     void goBack();
     static void count(const char* action);
 

@@ -320,7 +320,7 @@ int uiSite::OnDailyPresent(int code, int amount, const std::string& message)
     if (code == 0 && !score.empty()) {
         const int64_t sum = std::atoll(score.c_str()) + amount;
         SysFunc::SaveStringData(accounts::kCurrentScore, std::to_string(sum).c_str());
-        showUser();
+        ShowUser();
     }
     return 1;
 }

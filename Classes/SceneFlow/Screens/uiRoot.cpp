@@ -1,7 +1,11 @@
 #include "uiRoot.h"
 
+#include "Accounts.h"
 #include "GuiSystem.h"
 #include "LayoutEvents.h"
+#include "WebValues.h"
+
+#include <cstdlib>
 
 using namespace ClientInterface::EVENT;
 
@@ -60,6 +64,22 @@ void uiRoot::OnBeforeRender(LONG x, LONG y, LONG w, LONG h)
 {
     SetClipBound(nullptr, nullptr);
     GUI::OnBeforeRender(x, y, w, h);
+}
+
+void uiRoot::ShowUser()
+{
+    const std::string name = web::stored(accounts::kCurrentName),
+                      score = web::stored(accounts::kCurrentScore),
+                      sex = web::stored(accounts::kCurrentSex);
+    if (!name.empty())
+        SetText("KW_TEXT_NAME", name);
+    if (!score.empty())
+        SetText("KW_TEXT_SCORE", score);
+    GUI* portrait = GetCfgGui("KW_PLAYER_SEX");
+    if (portrait && !sex.empty()) {
+        portrait->SetRender(TRUE, FALSE, FALSE);
+        portrait->GoAniFrame(std::atoi(sex.c_str()), TRUE, FALSE);
+    }
 }
 
 // ---- Commands of the layout

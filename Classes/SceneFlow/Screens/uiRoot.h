@@ -32,6 +32,9 @@ protected:
     {
     }
 
+    // Name, score and portrait of who was logged in last, as far as they are known.
+    void ShowUser();
+
     GUI* GetCfgGui(const std::string& key);
     template <class Control> Control* find(const std::string& key)
     {

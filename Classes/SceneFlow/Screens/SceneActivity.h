@@ -1,0 +1,28 @@
+#pragma once
+
+#include "ILobby.h"
+#include "SceneCommon.h"
+#include "uiRoot.h"
+
+// One activity: its web page below a bar with the way back. The page wants a fresh session.
+class uiActivity : public uiRoot, public IActivity
+{
+public:
+    uiActivity() : uiRoot(SCENE_ACTIVITY, "KW_ACTIVITY") {}
+    ~uiActivity() override;
+
+    BOOL OnCreate(LONG width, LONG height) override;
+    void goBack();
+
+    int OnReqTempSession(bool ok) override;
+
+protected:
+    void OnEventChildCommand(const std::string& key, UINT command, UINT wparam,
+                             UINT lparam) override;
+};
+
+class SceneActivity : public SceneOf<uiActivity, SCENE_ACTIVITY>
+{
+protected:
+    void OnBackKey() override { static_cast<uiActivity*>(GetRootGui())->goBack(); }
+};

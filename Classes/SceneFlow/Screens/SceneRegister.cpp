@@ -1,0 +1,244 @@
+#include "SceneRegister.h"
+
+#include "Accounts.h"
+#include "HttpInvoke.h"
+#include "LobbyData.h"
+#include "PushButton.h"
+#include "SceneFlow.h"
+#include "SysFunc.h"
+#include "WebInvoke.h"
+#include "WebValues.h"
+
+using web::stored;
+
+namespace {
+
+constexpr int kLoginBox = 4;
+
+} // namespace
+
+uiRegister::~uiRegister()
+{
+    ILobby* lobby = ILobby::CreateLobby();
+    if (lobby->GetFillUp() == this)
+        lobby->SetFillUp(nullptr);
+    if (lobby->GetRegister() == this)
+        lobby->SetRegister(nullptr);
+    MsgBoxInvoke::ReleaseListener(this);
+}
+
+BOOL uiRegister::OnCreate(LONG width, LONG height)
+{
+    constexpr int kOnAWebPage = 1;
+    ILobby::CreateLobby()->SetFillUp(this);
+    ILobby::CreateLobby()->SetRegister(this);
+    if (!uiRoot::OnCreate(width, height))
+        return FALSE;
+    m_fillsUp = CSceneFlow::instance().cameFrom(SCENE_REGISTER) == SCENE_LOGGING_IN;
+    m_hint = m_fillsUp ? "KW_GUI_FILLUP_NAME_HINT" : "KW_GUI_REGISTER_NAME_HINT";
+    std::string url, name;
+    int type = 0;
+    if (!m_fillsUp)
+        LobbyData::sharedLobbyData()->GetRegisterURL(url, type, name);
+    m_isWebPage = type == kOnAWebPage;
+
+    m_name = find<uiEditCtrl>(m_fillsUp ? "KW_EDIT_FILLUP_NAME" : "KW_EDIT_REGISTER_NAME");
+    m_password = find<uiEditCtrl>("KW_EDIT_REGISTER_PASSWORD");
+    m_repeated = find<uiEditCtrl>("KW_EDIT_REGISTER_REPASSWORD");
+    m_form.attach(GetCfgGui(m_fillsUp ? "KW_GUI_FILLUP_BACK" : "KW_GUI_REGISTER_BACK"));
+    for (const char* key : {"KW_GUI_FILLUP_NAME_HINT", "KW_GUI_REGISTER_NAME_HINT",
+                            "KW_REGISTER_NAME_ENABLE", "KW_LOADING_BACK"})
+        SetRender(key, false);
+    SetRender("KW_GUI_REGISTER_BACK", !m_fillsUp && type == 0);
+    SetRender("KW_GUI_FILLUP_BACK", m_fillsUp);
+    SetRender("KW_REGISTER_LOGO", !m_fillsUp);
+    SetRender("KW_BTN_REFRESH", m_isWebPage);
+    SetText("KW_TEXT_FILLUP_HALVERN", stored(accounts::kTypedName));
+    if (m_isWebPage)
+        openWebPage(url);
+    return TRUE;
+}
+
+// Below the bar with the way back.
+void uiRegister::openWebPage(const std::string& url)
+{
+    RECT bar;
+    if (const GUI* top = GetCfgGui("topBack"))
+        top->GetWorldRectInScale(bar);
+    WebInvoke::requestWebPage(url.c_str(), GetGuiH() - (bar.bottom - bar.top), GetGuiW(), 0, 1, 0,
+                              0);
+}
+
+void uiRegister::goBack()
+{
+    SysFunc::RemoveLoadingView();
+    ISceneFlow::goScene(SCENE_REGISTER, SCENE_MAIN_MENU, 0);
+    if (m_isWebPage)
+        WebInvoke::cancelWebPage();
+}
+
+// ---- The name
+
+BOOL uiRegister::OnUpdate(FLOAT dt)
+{
+    m_form.update();
+    const bool isNaming = m_name && m_name->IsFocus();
+    if (isNaming != m_isNaming) {
+        m_isNaming = isNaming;
+        SetRender(m_hint, isNaming);
+        if (isNaming)
+            SetRender("KW_REGISTER_NAME_ENABLE", false);
+        else if (!m_fillsUp)
+            onNameLeft();
+    }
+    return uiRoot::OnUpdate(dt);
+}
+
+void uiRegister::onNameLeft()
+{
+    const std::string name = m_name->GetText();
+    if (const char* fault = accounts::nameFault(name)) {
+        MsgBoxInvoke::SysMessageBox("", fault);
+        showMark(0);
+    } else {
+        ShowLoading(true);
+        HttpInvoke::ObtainRegisterCheck(name.c_str());
+    }
+}
+
+// Frame 1: the name is free.
+void uiRegister::showMark(int frame)
+{
+    if (GUI* mark = GetCfgGui("KW_REGISTER_NAME_ENABLE")) {
+        mark->GoAniFrame(frame, TRUE, FALSE);
+        mark->SetRender(TRUE, FALSE, FALSE);
+    }
+}
+
+int uiRegister::OnRespCheckName(int code, const std::string& /*message*/)
+{
+    ShowLoading(false);
+    showMark(code == 0);
+    return 1;
+}
+
+void uiRegister::ShowLoading(bool show)
+{
+    const GUI* area = GetCfgGui("KW_LOADING_BACK");
+    if (!area)
+        return;
+    SetRender("KW_LOADING_BACK", show);
+    RECT place;
+    area->GetWorldRectInScale(place);
+    if (show)
+        SysFunc::AddLoadingView((place.left + place.right) / 2, (place.top + place.bottom) / 2, 0);
+    else
+        SysFunc::RemoveLoadingView();
+}
+
+// ---- Submitting
+
+void uiRegister::OnEventChildCommand(const std::string& key, UINT command, UINT /*wparam*/,
+                                     UINT /*lparam*/)
+{
+    if (command != GCMD_BUTTON_CLICK) {
+        if (auto* edit = find<uiEditCtrl>(key))
+            m_form.OnChildCommand(edit, command);
+        return;
+    }
+    if (key == "KW_BTN_BACK")
+        goBack();
+    else if (key == "KW_BTN_REFRESH" && m_isWebPage)
+        WebInvoke::refresh();
+    else if (key == "KW_BTN_REGISTER_OK" && !m_fillsUp)
+        Register();
+    else if (key == "KW_BTN_FILLUP_OK" && m_fillsUp)
+        UserFillUp();
+}
+
+bool uiRegister::isMan(const char* key)
+{
+    const auto* button = find<uiPushButton>(key);
+    return button && button->GetCheck();
+}
+
+void uiRegister::Register()
+{
+    constexpr size_t kShortestPassword = 6;
+    if (!m_name || !m_password || !m_repeated)
+        return;
+    const std::string name = m_name->GetText(), password = m_password->GetText(),
+                      repeated = m_repeated->GetText();
+    if (name.empty())
+        return void(m_name->SetFocus());
+    const char* fault = accounts::nameFault(name);
+    if (!fault && (password.empty() || repeated.empty()))
+        fault = "请输入密码";
+    if (!fault && password != repeated) {
+        fault = "两次输入的密码不一致";
+        m_password->ClearText();
+        m_repeated->ClearText();
+    }
+    if (!fault && password.size() < kShortestPassword)
+        fault = "密码需大于6个字符";
+    if (fault)
+        return MsgBoxInvoke::SysMessageBox("", fault);
+    ShowLoading(true);
+    HttpInvoke::ObtainRegisterData(name.c_str(), password.c_str(), isMan("KW_BTN_REGISTER_MAN"));
+}
+
+void uiRegister::UserFillUp()
+{
+    if (!m_name)
+        return;
+    const std::string name = m_name->GetText();
+    if (name.empty())
+        return void(m_name->SetFocus());
+    if (const char* fault = accounts::nameFault(name))
+        return MsgBoxInvoke::SysMessageBox("", fault);
+    HttpInvoke::ObtainFillUp(name.c_str(), isMan("KW_BTN_FILLUP_MAN"));
+}
+
+// ---- Answers
+
+int uiRegister::OnRespRegister(int code, const std::string& message)
+{
+    if (code == 0)
+        MsgBoxInvoke::SysMessageBox("注册成功", message.c_str(), this, "登陆游戏|返回", kLoginBox);
+    else
+        MsgBoxInvoke::SysMessageBox("注册失败", message.c_str());
+    ShowLoading(false);
+    return 1;
+}
+
+void uiRegister::OnMessageBoxNotify(int boxId, int button)
+{
+    if (boxId == kLoginBox && button == 0)
+        logIn();
+    else if (boxId == kLoginBox && button == 1)
+        ISceneFlow::goScene(SCENE_REGISTER, SCENE_MAIN_MENU, 0);
+}
+
+void uiRegister::logIn()
+{
+    const std::string name = stored(accounts::kTypedName),
+                      password = stored(accounts::kTypedPassword);
+    if (name.empty() || password.empty())
+        return;
+    std::string encodedName, encodedPassword;
+    SysFunc::UTF_8ToGB_18030_2000(name.c_str(), encodedName);
+    SysFunc::UTF_8ToGB_18030_2000(password.c_str(), encodedPassword);
+    ISceneFlow::goScene(SCENE_REGISTER, SCENE_LOGGING_IN, 0);
+    ILobby::CreateLobby()->Login(encodedName, encodedPassword, ILobby::USER_PARTNER_100);
+}
+
+int uiRegister::OnRespFillUp(int code, const std::string& message)
+{
+    if (code == 0) {
+        ISceneFlow::goScene(SCENE_REGISTER, SCENE_LOGGING_IN, 0);
+        ILobby::CreateLobby()->Login();
+    } else if (code == 1 || code == 2 || code == -1) {
+        MsgBoxInvoke::SysMessageBox("补填失败", message.c_str());
+    }
+    return 1;
+}

@@ -1,0 +1,235 @@
+#include "SceneStore.h"
+
+#include "Accounts.h"
+#include "DataAcq.h"
+#include "DataCollect.h"
+#include "HttpInvoke.h"
+#include "SceneFlow.h"
+#include "StorePanel.h"
+#include "SysFunc.h"
+#include "TickCount.h"
+#include "WebValues.h"
+
+#include <cstdlib>
+
+uiStore::~uiStore()
+{
+    ILobby* lobby = ILobby::CreateLobby();
+    if (lobby->GetStore() == this)
+        lobby->SetStore(nullptr);
+}
+
+BOOL uiStore::OnCreate(LONG width, LONG height)
+{
+    ILobby::CreateLobby()->SetStore(this);
+    if (!uiRoot::OnCreate(width, height))
+        return FALSE;
+    m_panel = find<uiStorePanel>("KW_STORE_PANEL");
+    m_window = GetCfgGui("KW_CROP_STORE");
+    SetText("KW_TEXT_SCORE", "正在获取...");
+    ShowUser();
+    ShowPayBack(true, "正在获取道具...");
+    if (GUI* back = GetCfgGui("KW_BTN_BACK"))
+        back->BringToTop();
+    CDataCollect::sharedData()->pushTimePoint1("进商");
+    CDataCollect::sharedData()->pushSceneFlow("商城");
+    CDataCollect::sharedData()->pushTimes("进入商城");
+    return TRUE;
+}
+
+void uiStore::goBack()
+{
+    ISceneFlow::goScene(SCENE_STORE, CSceneFlow::instance().cameFrom(SCENE_STORE), 0);
+}
+
+void uiStore::ShowPayBack(bool show, const std::string& text)
+{
+    SetRender("KW_GUI_PAY_BACK", show);
+    if (GUI* note = show ? GetCfgGui("KW_GUI_PAY_BACK") : nullptr)
+        note->BringToTop();
+    SetText("KW_TEXT_PAY_HINT", text);
+}
+
+// ---- Goods
+
+BOOL uiStore::OnUpdate(FLOAT dt)
+{
+    constexpr UINT kAgainMs = 30'000;
+    if (m_isFetching && (!m_hasAsked || GetTickCount() - m_askedAt >= kAgainMs)) {
+        m_hasAsked = true;
+        m_askedAt = GetTickCount();
+        HttpInvoke::ObtainProductsList();
+    }
+    focusFirstInSight();
+    markHiddenGoods();
+    return uiRoot::OnUpdate(dt);
+}
+
+int uiStore::OnRespProducts(int count)
+{
+    if (count <= 0)
+        return 1; // asked again later
+    m_isFetching = false;
+    ShowPayBack(false, "");
+    if (!m_panel)
+        return 1;
+    m_focused = -1;
+    if (GUI* frame = GetCfgGui("KW_GUI_STORE_FOCUS")) {
+        frame->RemoveSelf(FALSE); // from the goods that go now
+        AppendChild(frame, 0, 0);
+        frame->SetRender(FALSE, FALSE, FALSE);
+    }
+    m_panel->ClearStoreUI();
+    m_panel->SetGoodsCount(count);
+    for (int i = 0; i < count; ++i)
+        showProduct(i);
+    focus(0);
+    return 1;
+}
+
+void uiStore::showProduct(int index)
+{
+    ProductInfoX product;
+    if (!ILobby::CreateLobby()->GetProductInfo(index, product))
+        return;
+    const bool isList = !m_panel->IsHorScroll();
+    const std::pair<uiBMText*, std::string> texts[] = {
+        {m_panel->GetTextName(index), product.name},
+        {m_panel->GetTextInfo(index), (isList ? "价格：" : "") + product.priceText},
+        {m_panel->GetTextPrice(index), isList ? product.priceText : ""}};
+    for (const auto& [control, text] : texts)
+        if (control)
+            control->SetText(text.c_str(), 0);
+    CreateProductPic(product.productId,
+                     isList ? m_panel->GetStoreGoodsBacks(index) : m_panel->GetButton(index));
+    m_panel->ArrangeButton(index);
+}
+
+// The lobby has fetched it into the writable folder.
+void uiStore::CreateProductPic(const std::string& productId, GUI* host)
+{
+    auto picture = std::make_unique<GUI>();
+    if (!host ||
+        !picture->FromTextureEx("ProductPic", (productId + ".png").c_str(), nullptr, nullptr))
+        return;
+    POINT offset;
+    if (const GUI* model = GetCfgGui("KW_STORE_GOODS")) {
+        picture->SetScaleX(model->GetScaleX());
+        picture->SetScaleY(model->GetScaleY());
+        offset = model->GetStartPos();
+    }
+    picture->SetCapture(FALSE);
+    host->AppendChild(picture.get(), 0, 0);
+    picture.release()->SetReference(host, HOR_CENTER_CENTER, VER_CENTER_CENTER, offset);
+}
+
+// The first one that is not scrolled out is described.
+void uiStore::focusFirstInSight()
+{
+    if (!m_panel || !m_window)
+        return;
+    const POINT corner = m_window->GetWorldPos();
+    for (UINT i = 0; i < m_panel->GetButtonCount(); ++i) {
+        const POINT place = m_panel->GetButton(i)->GetWorldPos();
+        if (m_panel->IsHorScroll() ? place.x < corner.x : place.y < corner.y)
+            continue;
+        if (static_cast<int>(i) != m_focused) {
+            m_panel->GetButton(i)->PlayEffect("Store.Pop", FALSE);
+            focus(static_cast<int>(i));
+        }
+        return;
+    }
+}
+
+void uiStore::focus(int index)
+{
+    GUI* button = m_panel->GetButton(index);
+    ProductInfoX product;
+    if (!button || !ILobby::CreateLobby()->GetProductInfo(index, product))
+        return;
+    m_focused = index;
+    SetText("KW_TEXT_STORE_DESCRIPTION", product.description);
+    GUI* frame = GetCfgGui("KW_GUI_STORE_FOCUS");
+    if (!frame)
+        return;
+    frame->RemoveSelf(FALSE);
+    button->AppendChild(frame, 0, 0);
+    frame->SetReference(button, HOR_CENTER_CENTER, VER_CENTER_CENTER, {});
+    frame->SetRender(TRUE, FALSE, FALSE);
+}
+
+void uiStore::markHiddenGoods()
+{
+    if (!m_panel || !m_window)
+        return;
+    const bool isWide = m_panel->GetGuiW() > m_window->GetGuiW();
+    const bool isHigh = m_panel->GetGuiH() > m_window->GetGuiH();
+    const std::pair<const char*, bool> marks[] = {
+        {"KW_BTN_STORE_LEFT", isWide && m_panel->GetScrollPosX() > 0},
+        {"KW_BTN_STORE_RIGHT", isWide && m_panel->GetScrollPosX() < 1},
+        {"KW_BTN_STORE_TOP", isHigh && m_panel->GetScrollPosY() > 0},
+        {"KW_BTN_STORE_BOTTOM", isHigh && m_panel->GetScrollPosY() < 1}};
+    for (const auto& [key, isShown] : marks)
+        if (GUI* mark = GetCfgGui(key))
+            mark->SetRender(isShown, FALSE, FALSE);
+}
+
+// ---- A purchase
+
+void uiStore::OnEventChildCommand(const std::string& key, UINT command, UINT /*wparam*/,
+                                  UINT lparam)
+{
+    const auto product = static_cast<int16_t>(lparam);
+    if (command != GCMD_BUTTON_CLICK)
+        return;
+    if (key == "KW_BTN_BACK") {
+        goBack();
+    } else if (key == "KW_STORE_PANEL" && product >= 0) {
+        ILobby::CreateLobby()->PayProduct(product);
+        DataAcq::add_dataacq(12, 2);
+        CDataCollect::sharedData()->pushTimePoint1("点道");
+        CDataCollect::sharedData()->pushTimes("点商品");
+    }
+}
+
+int uiStore::OnReqTransaction(int state)
+{
+    constexpr int kNoOrder = 5;
+    static constexpr std::pair<bool, const char*> kNotes[] = {
+        {true, "支付中..."},       {true, "支付验证成功!正在添加分值..."},
+        {false, "支付验证失败!"},  {true, "支付验证恢复!"},
+        {true, "正在生成订单..."}, {false, "生成订单失败"}};
+    if (state < 0 || state > kNoOrder)
+        return 1;
+    ShowPayBack(kNotes[state].first, kNotes[state].second);
+    if (state == kNoOrder)
+        MsgBoxInvoke::SysMessageBox("商城获取错误", "生成订单号失败！");
+    return 1;
+}
+
+int uiStore::OnReqTempSession(bool ok)
+{
+    if (ok) {
+        HttpInvoke::ObtainPayProduct();
+    } else {
+        ShowPayBack(false, "");
+        MsgBoxInvoke::SysMessageBox("充值失败",
+                                    "获取SessionID错误,如果您已付款,请联系客服补发分值!");
+    }
+    return 1;
+}
+
+int uiStore::OnReqServerTransaction(bool ok, int value, int type)
+{
+    constexpr int kPointTypes[] = {8, 9};
+    const std::string score = web::stored(accounts::kCurrentScore);
+    if (ok && std::ranges::count(kPointTypes, type) && !score.empty()) {
+        SysFunc::SaveStringData(accounts::kCurrentScore,
+                                std::to_string(std::atoll(score.c_str()) + value).c_str());
+        ShowUser();
+    }
+    ShowPayBack(false, "");
+    if (ok)
+        DataAcq::add_dataacq(12, 3);
+    return 1;
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "ILobby.h"
+#include "SceneCommon.h"
+#include "uiRoot.h"
+
+class uiStorePanel;
+
+// The goods, and how a purchase goes on.
+class uiStore : public uiRoot, public IStore
+{
+public:
+    uiStore() : uiRoot(SCENE_STORE) {}
+    ~uiStore() override;
+
+    BOOL OnCreate(LONG width, LONG height) override;
+    BOOL OnUpdate(FLOAT dt) override;
+    void goBack();
+    using uiRoot::ShowUser; // the profile may have changed it
+
+    // IStore
+    int OnRespProducts(int count) override;
+    int OnReqTransaction(int state) override;
+    int OnReqServerTransaction(bool ok, int value, int type) override;
+    int OnReqTempSession(bool ok) override;
+
+protected:
+    void OnEventChildCommand(const std::string& key, UINT command, UINT wparam,
+                             UINT lparam) override;
+
+private:
+    void ShowPayBack(bool show, const std::string& text);
+    void showProduct(int index);
+    void CreateProductPic(const std::string& productId, GUI* host);
+    void focusFirstInSight();
+    void focus(int index);
+    void markHiddenGoods();
+
+    uiStorePanel* m_panel = nullptr;
+    GUI* m_window = nullptr; // in which the panel scrolls
+    int m_focused = -1;
+    bool m_isFetching = true;
+    bool m_hasAsked = false;
+    UINT m_askedAt = 0; // milliseconds
+};
+
+class SceneStore : public SceneOf<uiStore, SCENE_STORE>
+{
+public:
+    void onEnter() override
+    {
+        SceneOf::onEnter();
+        static_cast<uiStore*>(GetRootGui())->ShowUser();
+    }
+
+protected:
+    void OnBackKey() override { static_cast<uiStore*>(GetRootGui())->goBack(); }
+};
