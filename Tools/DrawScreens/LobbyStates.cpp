@@ -79,6 +79,32 @@ void entering(Stage& stage)
     stage.show("KW_MSGBOX_ENTER");
 }
 
+// The texts of SceneData.xml, which the program reads.
+void help(Stage& stage)
+{
+    stage.text("KW_ID_GAMETYPE_CHANNEL", "gcid:1012.100001");
+    stage.helpTexts();
+}
+
+template <int page> void helpPage(Stage& stage)
+{
+    help(stage);
+    stage.show("KW_TV_HELPTEXT_0", false);
+    stage.show("KW_TV_HELPTEXT_" + std::to_string(page));
+}
+
+void helpEnd(Stage& stage)
+{
+    help(stage);
+    stage.scrollToEnd("KW_HELP_PANEL");
+}
+
+void suggestion(Stage& stage)
+{
+    help(stage);
+    stage.show("KW_BTN_HELP_SUGGEST_PANEL");
+}
+
 } // namespace
 
 const std::vector<LobbyState>& lobbyStates()
@@ -87,6 +113,8 @@ const std::vector<LobbyState>& lobbyStates()
         {"logging-in", "KW_LOGINING", loggingIn},   {"site", "KW_SITE", rooms},
         {"site-activities", "KW_SITE", activities}, {"site-signin", "KW_SITE", signIn},
         {"site-signup", "KW_SITE", signUp},         {"site-match", "KW_SITE", match},
-        {"site-entering", "KW_SITE", entering}};
+        {"site-entering", "KW_SITE", entering},     {"help", "KW_HELP", help},
+        {"help-end", "KW_HELP", helpEnd},           {"help-questions", "KW_HELP", helpPage<1>},
+        {"help-about", "KW_HELP", helpPage<2>},     {"help-suggestion", "KW_HELP", suggestion}};
     return states;
 }

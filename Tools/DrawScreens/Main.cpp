@@ -87,7 +87,7 @@ std::vector<Screen> screens()
     for (const auto& [name, fill] : tableStates())
         screens.push_back({std::string("table-") + name, "KW_FRAMEWORK", {"Table.xml"}, fill});
     for (const auto& [name, layout, fill] : lobbyStates())
-        screens.push_back({name, layout, {"Lobby.xml"}, fill});
+        screens.push_back({name, layout, {"Lobby.xml", "Help.xml"}, fill});
     return screens;
 }
 

@@ -17,6 +17,8 @@
 #include "Director.h"
 #include "Files.h"
 
+#include <tinyxml.h>
+
 #include <algorithm>
 #include <sstream>
 #include <stdexcept>
@@ -232,6 +234,27 @@ void Stage::activities(const std::vector<std::pair<const char*, const char*>>& a
         panel->GetTextTime(i)->SetText(activities[i].second, 0);
         panel->ArrangeButton(i);
     }
+}
+
+void Stage::helpTexts()
+{
+    TiXmlDocument settings;
+    settings.LoadFile(SOURCE_FOLDER "/Resources/SceneData.xml");
+    for (const TiXmlElement* setting = settings.FirstChildElement("Setting"); setting;
+         setting = setting->NextSiblingElement("Setting")) {
+        if (setting->Attribute("key") != std::string("HELP_TEXT"))
+            continue;
+        int number = 0;
+        for (const TiXmlElement* text = setting->FirstChildElement(); text;
+             text = text->NextSiblingElement())
+            this->text("KW_TEXT_HELP_" + std::to_string(number++), text->Attribute("value"));
+    }
+}
+
+void Stage::scrollToEnd(const std::string& panel)
+{
+    if (GUI* control = m_layout->FindGui(panel))
+        control->SetStartPos(0, control->GetParent()->GetGuiH() - control->GetGuiH());
 }
 
 void Stage::lineUp(const std::string& panel)

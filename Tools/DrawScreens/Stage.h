@@ -43,6 +43,8 @@ public:
     void rooms(const std::vector<Room>& rooms); // of the first page
     // Names with their times.
     void activities(const std::vector<std::pair<const char*, const char*>>& activities);
+    void helpTexts(); // of SceneData.xml
+    void scrollToEnd(const std::string& panel);
     // Lines up those of the panel's buttons that are shown.
     void lineUp(const std::string& panel);
 

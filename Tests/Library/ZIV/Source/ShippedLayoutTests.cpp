@@ -108,9 +108,9 @@ struct Screen
     int number;
     const char* layout;
 };
-constexpr Screen kScreens[] = {{1, "KW_MAINMENU"},  {2, "KW_LOGINING"}, {6, "KW_SET"},
-                               {7, "KW_SITE"},      {10, "KW_LOADING"}, {11, "KW_FRAMEWORK"},
-                               {12, "KW_FRAMEWORK"}};
+constexpr Screen kScreens[] = {{1, "KW_MAINMENU"},   {2, "KW_LOGINING"},  {3, "KW_HELP"},
+                               {6, "KW_SET"},        {7, "KW_SITE"},      {10, "KW_LOADING"},
+                               {11, "KW_FRAMEWORK"}, {12, "KW_FRAMEWORK"}};
 
 // What the table looks for. {0123} stands for each of the four seats.
 struct Control
