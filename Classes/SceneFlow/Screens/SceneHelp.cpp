@@ -56,11 +56,11 @@ void uiHelp::OnEventChildCommand(const std::string& key, UINT command, UINT /*wp
             turnPage(-1);
     } else if (command == GCMD_RADIO_CHANGED) {
         if (key == "KW_BTN_HELP_RULE")
-            showPage("Help/Help1");
+            showTopic(0, "Help/Help1");
         else if (key == "KW_BTN_HELP_QUESTION")
-            showPage("Help/Help2");
+            showTopic(1, "Help/Help2");
         else if (key == "KW_BTN_HELP_VISION")
-            showPage("Help/Help4");
+            showTopic(2, "Help/Help4");
         else if (key == "KW_BTN_HELP_SUGGEST")
             showSuggestionPage();
         else if (key == "KW_BTN_HELP_SUGGEST_INCLIENT") {
@@ -110,9 +110,22 @@ void uiHelp::turnPage(int step)
         return MsgBoxInvoke::SysMessageBox("提示", "当前页是第一页!");
     if (page >= m_tvPages)
         return MsgBoxInvoke::SysMessageBox("提示", "当前页已经是最后一页!");
+    openPage(page);
+}
+
+void uiHelp::openPage(int page)
+{
     SetRender("KW_TV_HELPTEXT_" + std::to_string(m_tvPage), false);
     SetRender("KW_TV_HELPTEXT_" + std::to_string(page), true);
     m_tvPage = page;
+}
+
+// On the game's own page, where the layout has one, and on the same page of the web view.
+void uiHelp::showTopic(int page, const char* file)
+{
+    if (page < m_tvPages)
+        openPage(page);
+    showPage(file);
 }
 
 // ---- Web pages

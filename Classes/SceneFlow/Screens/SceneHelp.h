@@ -25,6 +25,8 @@ private:
     void showSuggestionPage();
     void submitSuggestion();
     void turnPage(int step);
+    void openPage(int page);
+    void showTopic(int page, const char* file);
 
     GUI* m_texts = nullptr;
     POINT m_textsAt; // where they last rested

@@ -40,8 +40,8 @@ final class WebPages {
             case DOWNLOAD_PICTURE -> download(address, name);
             case OPEN_URL -> Desktop.open(WebAddress.parse(address));
             case SHOW_PAGE -> show(WebAddress.parse(address));
-            case SHOW_LOCAL_PAGE -> show(Folders.resource(address).toUri());
-            case CANCEL_PAGE -> page = null;
+            // The game draws its own pages too; a browser would only cover them.
+            case CANCEL_PAGE, SHOW_LOCAL_PAGE -> page = null;
             case REFRESH -> show(page);
             default -> { }
         }
