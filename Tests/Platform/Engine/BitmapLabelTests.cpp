@@ -144,6 +144,9 @@ TEST_F(BitmapLabelTest, CharactersOutsideTheFontAreSeen)
     ASSERT_NE(m_label->glyph(1), nullptr);
     EXPECT_GT(m_label->glyph(1)->contentSize().width, 10);
     EXPECT_FALSE(m_label->font()->glyphs.contains(U'鹏'));
+    m_label->setString("a𠮷a"); // names have rare ones, too
+    EXPECT_EQ(m_label->children().size(), 3u);
+    EXPECT_GT(m_label->glyph(2)->boundingBox().x, 2 * kStep);
 }
 
 TEST_F(BitmapLabelTest, MissingOrBrokenFontsAreRefused)
