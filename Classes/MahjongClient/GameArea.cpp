@@ -203,9 +203,8 @@ int uiGameArea::OnKeyBackClickedInGame()
 void uiGameArea::leave()
 {
     const CCMahLogicEx& logic = *GetLpLogic();
-    if (!m_framework->IsOnlineGame()) {
-        show("KW_BUFFER_EXIT_BTNS", false);
-    } else {
+    show("KW_BUFFER_EXIT_BTNS", false);
+    if (m_framework->IsOnlineGame()) {
         const int32_t step = logic.getmd()->get_game_step_id();
         const bool isPlaying = step != STEP_NONE && step != STEP_END_GAME &&
                                logic.GetSelfPlayer() && !logic.IsSelfLooker();
