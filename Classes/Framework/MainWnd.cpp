@@ -99,7 +99,7 @@ bool MainWnd::createLayout()
 
 bool MainWnd::createGame()
 {
-    GUI* area = control("KW_GAME_AREA");
+    GUI* area = GetCfgGui("KW_GAME_AREA");
     if (!area) {
         WriteLog(0, "游戏区主GUI获取失败");
         return false;

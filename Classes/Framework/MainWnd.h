@@ -9,6 +9,7 @@
 #include "TalkList.h"
 
 #include "IConsoleClient.h"
+#include "LayoutCommands.h"
 #include "LayoutView.h"
 
 #include <map>
@@ -24,7 +25,8 @@
 class MainWnd : public GCFW::uiFrameworkInterface,
                 public IGameShell,
                 public CMainView,
-                public IConsoleSender
+                public IConsoleSender,
+                private LayoutCommands
 {
     GUI_CLASS(MainWnd, GUI)
 public:
@@ -212,18 +214,13 @@ private:
 
     // ---- MainWndLayout.cpp
 
-    template <class Record> bool send(UINT id, Record record)
-    {
-        return Invoke("", id, &record, sizeof record) == 0;
-    }
-    bool CreateCfgGui(const std::string& file, const std::string& node);
+    int command(uint32_t id, void* record, uint32_t length) override;
     bool ShowBtn(const std::string& key, bool show, bool enabled);
-    // Null when there is none, or one of another kind.
-    template <class Control = GUI> Control* control(const std::string& key)
-    {
-        return dynamic_cast<Control*>(GetCfgGui("", key));
-    }
-    void show(const std::string& key, bool show = true) { SetRender("", key, show, false); }
+    using LayoutCommands::ArrangeCfgGui;
+    using LayoutCommands::GetCfgGui;
+    using LayoutCommands::SetRender;
+    using LayoutCommands::SetText;
+    void show(const std::string& key, bool show = true) { SetRender(key, show); }
 
     struct ReleaseView
     {
@@ -249,6 +246,6 @@ private:
     uint64_t m_chatTo = 0;
     HintBanner m_hints{*this};
     SettingsPanel m_settings{SettingsPanel::Place::TABLE,
-                             [this](const std::string& key) { return GetCfgGui("", key); }};
+                             [this](const std::string& key) { return GetCfgGui(key); }};
     SIZE m_batterySize; // full
 };

@@ -202,7 +202,7 @@ bool MainWnd::ShowTalk(uint32_t colour, int16_t phrase, uint64_t userId)
 
 bool MainWnd::ResetChatTo(uint64_t userId)
 {
-    auto* label = control<uiTextCtrl>("KW_CHAT_PANEL_TEXT_CHAT_TO");
+    auto* label = find<uiTextCtrl>("KW_CHAT_PANEL_TEXT_CHAT_TO");
     if (!label)
         return true;
     uint64_t self = 0;
@@ -222,7 +222,7 @@ uint64_t MainWnd::chatTarget() const
 
 void MainWnd::InitCommonPanel()
 {
-    auto* panel = control<uiChatPanel>("KW_CHAT_COMMON_PANEL");
+    auto* panel = find<uiChatPanel>("KW_CHAT_COMMON_PANEL");
     if (!panel)
         return;
     m_talks = readTalkList();
@@ -235,19 +235,19 @@ void MainWnd::InitCommonPanel()
 void MainWnd::InitHistoryPanel()
 {
     constexpr UINT kLines = 10;
-    if (auto* panel = control<uiChatPanel>("KW_CHAT_HISTORY_PANEL"))
+    if (auto* panel = find<uiChatPanel>("KW_CHAT_HISTORY_PANEL"))
         panel->SetChatMaxCount(kLines);
 }
 
 void MainWnd::addToHistory(const std::string& line)
 {
-    if (auto* panel = control<uiChatPanel>("KW_CHAT_HISTORY_PANEL"))
+    if (auto* panel = find<uiChatPanel>("KW_CHAT_HISTORY_PANEL"))
         panel->InsertChat(line.c_str());
 }
 
 std::string MainWnd::historyLine(UINT index)
 {
-    const auto* panel = control<uiChatPanel>("KW_CHAT_HISTORY_PANEL");
+    const auto* panel = find<uiChatPanel>("KW_CHAT_HISTORY_PANEL");
     uiBMText* line = panel ? panel->GetTextChat(index) : nullptr;
     return line ? line->GetText() : "";
 }
@@ -258,7 +258,7 @@ void MainWnd::showBubble(const IPLAYER& speaker, const std::string& text)
 {
     const std::string local = std::to_string(localOf(speaker));
     show("KW_EMOTION_CHAT_BUBBLE_" + local, false);
-    auto* bubble = control<uiTextCtrl>("KW_TEXT_CHAT_BUBBLE_" + local);
+    auto* bubble = find<uiTextCtrl>("KW_TEXT_CHAT_BUBBLE_" + local);
     if (!bubble)
         return;
     fillBubble(*bubble, text.c_str());
@@ -269,7 +269,7 @@ void MainWnd::showEmotion(const IPLAYER& speaker, int emotion)
 {
     const std::string local = std::to_string(localOf(speaker));
     show("KW_TEXT_CHAT_BUBBLE_" + local, false);
-    GUI* bubble = control("KW_EMOTION_CHAT_BUBBLE_" + local);
+    GUI* bubble = GetCfgGui("KW_EMOTION_CHAT_BUBBLE_" + local);
     if (!bubble)
         return;
     bubble->GoAniFrame(emotion, TRUE, FALSE);
@@ -282,14 +282,14 @@ void MainWnd::openBubble(GUI& bubble, const std::string& backKey)
     constexpr UINT kStay = 300;
     constexpr UINT kFade = 60;
     constexpr LONG kBorders = 60;
-    GUI* back = control(backKey);
+    GUI* back = GetCfgGui(backKey);
     if (!back) {
         bubble.SetRender(FALSE, FALSE, FALSE);
         return;
     }
     const SIZE size = bubble.GetSize();
     back->SetSize(size.cx + kBorders, size.cy);
-    ArrangeCfgGui("", backKey);
+    ArrangeCfgGui(backKey);
     bubble.SetSize(size.cx, size.cy); // the layout knows only that of a single line
     bubble.SetCenter(back, 0, 0);
     for (GUI* node : {back, &bubble}) {

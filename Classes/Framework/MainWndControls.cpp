@@ -151,7 +151,7 @@ void MainWnd::closeSettings()
 
 void MainWnd::sendTyped()
 {
-    auto* edit = control<uiEditCtrl>("KW_EDIT_CHAT");
+    auto* edit = find<uiEditCtrl>("KW_EDIT_CHAT");
     std::string text = edit ? edit->GetText() : "";
     uint32_t colour = GCFW::kOwnChatColour;
     if (!text.empty()) {
@@ -178,7 +178,7 @@ void MainWnd::sendEmotion(UINT emotion)
 
 void MainWnd::repeatLine(UINT line)
 {
-    if (auto* edit = control<uiEditCtrl>("KW_EDIT_CHAT"))
+    if (auto* edit = find<uiEditCtrl>("KW_EDIT_CHAT"))
         edit->SetText(historyLine(line).c_str(), 0);
 }
 
@@ -197,7 +197,7 @@ void MainWnd::onTab(const std::string& key)
 void MainWnd::OnCursorDown(UINT /*button*/, LONG x, LONG y)
 {
     const auto isBeside = [&](const char* panel) {
-        const GUI* node = control(panel);
+        const GUI* node = GetCfgGui(panel);
         return node && node->IsRender() && !node->TestPointIn(x, y);
     };
     for (const char* panel : {kChat, kEmotions})

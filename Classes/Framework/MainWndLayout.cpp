@@ -7,78 +7,53 @@
 using namespace ClientInterface::EVENT;
 using namespace ClientInterface::EVENT::BASIC;
 
-namespace {
-
-template <class Record> Record recordFor(const std::string& key)
+int MainWnd::command(uint32_t id, void* record, uint32_t length)
 {
-    Record record{};
-    putText(record.key, key);
-    return record;
+    return m_view ? m_view->Invoke(static_cast<IGameShell*>(this), id, record, length) : -1;
 }
 
-} // namespace
-
-int MainWnd::Invoke(const std::string& /*window*/, uint32_t command, void* record, uint32_t length)
+bool MainWnd::ShowBtn(const std::string& key, bool show, bool enabled)
 {
-    return m_view ? m_view->Invoke(static_cast<IGameShell*>(this), command, record, length) : -1;
+    return SetRender(key, show) && SetEnabled(key, enabled);
 }
 
-bool MainWnd::CreateCfgGui(const std::string& file, const std::string& node)
+// ---- For the game
+
+int MainWnd::Invoke(const std::string& /*window*/, uint32_t id, void* record, uint32_t length)
 {
-    auto record = recordFor<EventCreateCfgGui>(node);
-    putText(record.file, file);
-    return send(EVENT_CREATE_CFG_GUI, record);
+    return command(id, record, length);
 }
 
 bool MainWnd::UpdateCfgGui(const std::string& /*window*/, const std::string& file,
                            const std::string& node, const std::string& update)
 {
-    auto record = recordFor<EventUpdateCfgGui>(node);
-    putText(record.file, file);
-    putText(record.id, update);
-    return send(EVENT_UPDATE_CFG_GUI, record);
+    return LayoutCommands::UpdateCfgGui(file, node, update);
 }
 
-GUI* MainWnd::GetCfgGui(const std::string& window, const std::string& key)
+GUI* MainWnd::GetCfgGui(const std::string& /*window*/, const std::string& key)
 {
-    auto record = recordFor<EventGetCfgGui>(key);
-    return Invoke(window, EVENT_GET_CFG_GUI, &record, sizeof record) == 0
-               ? GuiFromId(record.control)
-               : nullptr;
+    return GetCfgGui(key);
 }
 
 bool MainWnd::ArrangeCfgGui(const std::string& /*window*/, const std::string& key)
 {
-    return send(EVENT_ARRANGE, recordFor<EventArrange>(key));
+    return LayoutCommands::ArrangeCfgGui(key);
 }
 
 bool MainWnd::ArrangeCfgGuiEx(const std::string& /*window*/, const std::string& key)
 {
-    return send(EVENT_ARRANGE_EX, recordFor<EventArrangeEx>(key));
+    return LayoutCommands::ArrangeCfgGuiEx(key);
 }
 
 bool MainWnd::SetRender(const std::string& /*window*/, const std::string& key, bool show, bool fade)
 {
-    auto record = recordFor<EventSetRender>(key);
-    record.show = show;
-    record.fade = fade;
-    return send(EVENT_SET_RENDER, record);
+    return SetRender(key, show, fade);
 }
 
 bool MainWnd::SetText(const std::string& /*window*/, const std::string& key,
                       const std::string& text, uint32_t length)
 {
-    auto record = recordFor<EventSetText>(key);
-    putText(record.text, text);
-    record.length = length;
-    return send(EVENT_SET_TEXT, record);
-}
-
-bool MainWnd::ShowBtn(const std::string& key, bool show, bool enabled)
-{
-    auto record = recordFor<EventSetEnabled>(key);
-    record.enabled = enabled;
-    return SetRender("", key, show, false) && send(EVENT_SET_ENABLED, record);
+    return LayoutCommands::SetText(key, text, length);
 }
 
 // ---- From the layout

@@ -74,9 +74,8 @@ bool MainWnd::PushMovingMsg(const std::string& text)
     if (text.empty())
         return false;
     ClientInterface::EVENT::BASIC::EventSetMovingText record{};
-    putText(record.key, "KW_MATCH_MOVING_TEXT");
     putText(record.text, text);
-    return send(ClientInterface::EVENT::EVENT_SET_MOVING_TEXT, record);
+    return send(ClientInterface::EVENT::EVENT_SET_MOVING_TEXT, "KW_MATCH_MOVING_TEXT", record);
 }
 
 // ---- Players
@@ -170,5 +169,5 @@ void MainWnd::on(const msgShowBtn& message)
         ShowBtn("KW_BTN_START_GAME", true, true);
     if (message.buttons & kChangeTable || (message.buttons & kStart && m_online))
         ShowBtn("KW_BTN_CHANGE_SEAT", true, true);
-    ArrangeCfgGui("", "KW_BUFFER_ENTER_BTNS");
+    ArrangeCfgGui("KW_BUFFER_ENTER_BTNS");
 }

@@ -19,7 +19,7 @@ constexpr int kUsualScale = 100;
 // Frame 0 is no network; the others show how good it is.
 void MainWnd::InitWifiNetPanel()
 {
-    GUI* panel = control("KW_WIFI_NET_PANEL");
+    GUI* panel = GetCfgGui("KW_WIFI_NET_PANEL");
     const int best = panel ? static_cast<int>(panel->GetAniFrameTotal()) - 1 : 0;
     if (best < 1)
         return;
@@ -31,8 +31,8 @@ void MainWnd::InitWifiNetPanel()
 
 void MainWnd::InitBatteryPanel()
 {
-    const GUI* panel = control("KW_BATTERY_PANEL");
-    GUI* fill = control("KW_CROP_BATTERY");
+    const GUI* panel = GetCfgGui("KW_BATTERY_PANEL");
+    GUI* fill = GetCfgGui("KW_CROP_BATTERY");
     if (!panel || !fill)
         return;
     if (m_batterySize == SIZE())
@@ -41,14 +41,14 @@ void MainWnd::InitBatteryPanel()
     SysFunc::GetCurBattery(level, scale, status, plugged);
     const int width = m_batterySize.cx * level / (scale ? scale : kUsualScale);
     fill->SetSize(std::clamp(width, 0, m_batterySize.cx), m_batterySize.cy);
-    ArrangeCfgGui("", "KW_BATTERY_PANEL");
+    ArrangeCfgGui("KW_BATTERY_PANEL");
 }
 
 // ---- Players
 
 void MainWnd::ShowFaceInfo(const GCFW::IPLAYER& player, bool show)
 {
-    auto* face = control<uiPlayerFace>("KW_PLAYER_FACE_" + std::to_string(localOf(player)));
+    auto* face = find<uiPlayerFace>("KW_PLAYER_FACE_" + std::to_string(localOf(player)));
     if (!face)
         return;
     face->SetRender(show, FALSE, FALSE);
@@ -88,8 +88,8 @@ void MainWnd::ShowMessageBox(bool show, const std::string& text)
 {
     this->show("KW_MSGBOX_MAIN", show);
     if (show)
-        SetText("", "KW_TEXT_MAIN", text, 0);
-    ArrangeCfgGui("", "KW_MSGBOX_MAIN");
+        SetText("KW_TEXT_MAIN", text);
+    ArrangeCfgGui("KW_MSGBOX_MAIN");
 }
 
 void MainWnd::ShowExitMenu(bool show)
@@ -101,6 +101,6 @@ void MainWnd::ShowExitMenu(bool show)
 // While a panel lies over the own hand.
 void MainWnd::SetSelfCardsCapture(bool capture)
 {
-    if (GUI* hand = control("KW_HAND_CARDS_1"))
+    if (GUI* hand = GetCfgGui("KW_HAND_CARDS_1"))
         hand->SetCapture(capture);
 }

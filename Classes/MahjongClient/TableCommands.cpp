@@ -26,26 +26,12 @@ EventTMahs recordOf(const TMAH_C& mah)
 
 } // namespace
 
-template <class Record>
-bool TableCommands::send(uint32_t command, const std::string& key, Record&& record)
+int TableCommands::command(uint32_t id, void* record, uint32_t length)
 {
-    if (!check())
-        return false;
-    putText(record.key, key);
-    return getfw()->Invoke("", command, &record, sizeof record) == 0;
+    return check() ? getfw()->Invoke("", id, record, length) : -1;
 }
 
 // --- Any control -------------------------------------------------------------------------------
-
-GUI* TableCommands::GetCfgGui(const std::string& key)
-{
-    return getfw() ? getfw()->GetCfgGui("", key) : nullptr;
-}
-
-bool TableCommands::SetRender(const std::string& key, bool show, bool fade)
-{
-    return send(EVENT_SET_RENDER, key, EventSetRender{.show = show, .fade = fade});
-}
 
 void TableCommands::Show(const std::string& key, bool show)
 {
@@ -88,34 +74,12 @@ bool TableCommands::GetSize(const std::string& key, int32_t& width, int32_t& hei
     return found;
 }
 
-bool TableCommands::Arrange(const std::string& key)
-{
-    return send(EVENT_ARRANGE, key, EventArrange{});
-}
-
-bool TableCommands::ArrangeEx(const std::string& key)
-{
-    return send(EVENT_ARRANGE_EX, key, EventArrangeEx{});
-}
-
 bool TableCommands::SetTVKeyFocus(const std::string& key)
 {
     return send(EVENT_SET_TV_KEY_FOCUS, key, EventArrange{});
 }
 
 // --- Buttons, texts, numbers -------------------------------------------------------------------
-
-bool TableCommands::SetEnabled(const std::string& key, bool enabled)
-{
-    return send(EVENT_SET_ENABLED, key, EventSetEnabled{.enabled = enabled});
-}
-
-bool TableCommands::SetText(const std::string& key, const std::string& text, uint32_t value)
-{
-    EventSetText record{.length = value};
-    putText(record.text, text);
-    return send(EVENT_SET_TEXT, key, record);
-}
 
 bool TableCommands::SetMovingText(const std::string& key, const std::string& text)
 {

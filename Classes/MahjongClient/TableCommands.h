@@ -1,7 +1,7 @@
 #pragma once
 
 #include "GamePact.h"
-#include "LayoutEvents.h"
+#include "LayoutCommands.h"
 #include "TileRecords.h"
 
 #include <string>
@@ -20,7 +20,7 @@ struct ALREADY4DATA
 // The numbered commands of the table window's layout (LayoutEvents.h) as operations: this is how
 // the game's logic changes the screen. The first argument is the control's key. True: the layout
 // took the command. Nothing is sent before the logic is ready.
-class TableCommands
+class TableCommands : public LayoutCommands
 {
 public:
     virtual ~TableCommands() = default;
@@ -29,8 +29,6 @@ public:
     virtual GCFW::uiFrameworkInterface* getfw() const = 0;
 
     // ---- Any control
-    GUI* GetCfgGui(const std::string& key);
-    bool SetRender(const std::string& key, bool show, bool fade = false);
     // What is shown is placed anew: it may have got another size, or its neighbours have.
     void Show(const std::string& key, bool show = true);
     bool ReStartAni(const std::string& key, int32_t repeat, int32_t step, bool silent);
@@ -38,13 +36,11 @@ public:
     bool SetChipAni(const std::string& key, const std::string& animation, int32_t repeat);
     bool SetSize(const std::string& key, int32_t width, int32_t height);
     bool GetSize(const std::string& key, int32_t& width, int32_t& height); // 1, 1 when it fails
-    bool Arrange(const std::string& key); // empty: the whole layout
-    bool ArrangeEx(const std::string& key);
+    bool Arrange(const std::string& key) { return ArrangeCfgGui(key); }
+    bool ArrangeEx(const std::string& key) { return ArrangeCfgGuiEx(key); }
     bool SetTVKeyFocus(const std::string& key);
 
     // ---- Buttons, texts, numbers
-    bool SetEnabled(const std::string& key, bool enabled);
-    bool SetText(const std::string& key, const std::string& text, uint32_t value = 0);
     bool SetMovingText(const std::string& key, const std::string& text);
     bool SetNumberUI(const std::string& key, int32_t number, bool isSigned, uint8_t group);
     bool SetClock(const std::string& key, int16_t local, uint32_t mark, uint32_t seconds);
@@ -71,5 +67,5 @@ public:
     virtual bool SetHintMahAlready4(const std::string& key, const ALREADY4DATA& data, uint8_t view);
 
 private:
-    template <class Record> bool send(uint32_t command, const std::string& key, Record&& record);
+    int command(uint32_t id, void* record, uint32_t length) override;
 };

@@ -40,18 +40,11 @@ BOOL uiRoot::OnCreate(LONG /*width*/, LONG /*height*/)
 
     std::string file, node = m_node, folder;
     ISceneFlow::getSceneNode(m_sceneId, file, node, folder);
-    BASIC::EventCreateCfgGui layout{};
-    putText(layout.file, file);
-    putText(layout.key, node);
-    if (!send(EVENT_CREATE_CFG_GUI, layout)) {
+    if (!CreateCfgGui(file, node)) {
         WriteLog(0, "[CreateCfgGui] Fail! File = %s, Node = %s", file.c_str(), node.c_str());
         return FALSE;
     }
-    BASIC::EventUpdateCfgGui update{};
-    putText(update.file, file);
-    putText(update.key, node);
-    putText(update.id, folder);
-    send(EVENT_UPDATE_CFG_GUI, update);
+    UpdateCfgGui(file, node, folder);
     return TRUE;
 }
 
@@ -82,47 +75,7 @@ void uiRoot::ShowUser()
     }
 }
 
-// ---- Commands of the layout
-
-template <class Record> bool uiRoot::send(UINT id, Record& record)
+int uiRoot::command(uint32_t id, void* record, uint32_t length)
 {
-    return m_view && m_view->Invoke(this, id, &record, sizeof record) == 0;
-}
-
-GUI* uiRoot::GetCfgGui(const std::string& key)
-{
-    BASIC::EventGetCfgGui event{};
-    putText(event.key, key);
-    return send(EVENT_GET_CFG_GUI, event) ? GuiFromId(event.control) : nullptr;
-}
-
-bool uiRoot::SetRender(const std::string& key, bool show, bool fade)
-{
-    BASIC::EventSetRender event{};
-    putText(event.key, key);
-    event.show = show;
-    event.fade = fade;
-    return send(EVENT_SET_RENDER, event);
-}
-
-bool uiRoot::SetText(const std::string& key, const std::string& text)
-{
-    BASIC::EventSetText event{};
-    putText(event.key, key);
-    putText(event.text, text);
-    return send(EVENT_SET_TEXT, event);
-}
-
-bool uiRoot::ArrangeCfgGui(const std::string& key)
-{
-    BASIC::EventArrange event{};
-    putText(event.key, key);
-    return send(EVENT_ARRANGE, event);
-}
-
-bool uiRoot::ArrangeCfgGuiEx(const std::string& key)
-{
-    BASIC::EventArrangeEx event{};
-    putText(event.key, key);
-    return send(EVENT_ARRANGE_EX, event);
+    return m_view ? m_view->Invoke(this, id, record, length) : -1;
 }

@@ -2,13 +2,14 @@
 
 #include "GUI.h"
 #include "ISceneFlow.h"
+#include "LayoutCommands.h"
 #include "LayoutView.h"
 
 #include <string>
 
 // The root of a screen: builds the controls of its layout and hears what they do. Controls that the
 // layout leaves out are missing: calls for them answer false or null.
-class uiRoot : public GUI, public IGameShell
+class uiRoot : public GUI, public IGameShell, protected LayoutCommands
 {
 public:
     // node: of the layout file, for screens whose node the navigator doesn't know.
@@ -35,20 +36,11 @@ protected:
     // Name, score and portrait of who was logged in last, as far as they are known.
     void ShowUser();
 
-    GUI* GetCfgGui(const std::string& key);
-    template <class Control> Control* find(const std::string& key)
-    {
-        return dynamic_cast<Control*>(GetCfgGui(key));
-    }
     using GUI::SetRender;
-    bool SetRender(const std::string& key, bool show, bool fade = false);
-    bool SetText(const std::string& key, const std::string& text);
-    // Puts the control, or with an empty key the whole layout, back where the layout says.
-    bool ArrangeCfgGui(const std::string& key);
-    bool ArrangeCfgGuiEx(const std::string& key);
+    using LayoutCommands::SetRender;
 
 private:
-    template <class Record> bool send(UINT id, Record& record);
+    int command(uint32_t id, void* record, uint32_t length) override;
 
     const int m_sceneId;
     const char* const m_node;
