@@ -105,16 +105,86 @@ void suggestion(Stage& stage)
     stage.show("KW_BTN_HELP_SUGGEST_PANEL");
 }
 
+void store(Stage& stage)
+{
+    player(stage);
+    stage.goods({{"3000 开心豆", "￥3.00"},
+                 {"1万 开心豆", "￥6.00"},
+                 {"6万 开心豆", "￥30.00"},
+                 {"30万 开心豆", "￥98.00"},
+                 {"100万 开心豆", "￥298.00"}});
+    stage.text("KW_TEXT_STORE_DESCRIPTION", "够在新手场坐一晚上。付款以后马上到账。");
+    stage.show("KW_BTN_STORE_RIGHT");
+}
+
+void paying(Stage& stage)
+{
+    store(stage);
+    stage.show("KW_GUI_PAY_BACK");
+    stage.text("KW_TEXT_PAY_HINT", "支付验证成功!正在添加分值...");
+}
+
+void registration(Stage& stage)
+{
+    stage.show("KW_GUI_REGISTER_BACK");
+    stage.type("KW_EDIT_REGISTER_NAME", "牌桌新友");
+    stage.type("KW_EDIT_REGISTER_PASSWORD", "12345678");
+    stage.frame("KW_REGISTER_NAME_ENABLE", 1);
+}
+
+void fillUp(Stage& stage)
+{
+    stage.show("KW_REGISTER_LOGO", false);
+    stage.show("KW_GUI_FILLUP_BACK");
+    stage.text("KW_TEXT_FILLUP_HALVERN", "13800000000");
+    stage.type("KW_EDIT_FILLUP_NAME", "江边钓鱼人");
+}
+
+void profile(Stage& stage)
+{
+    player(stage);
+    stage.type("KW_EDIT_USER_INFO_NAME", "玩家0号");
+    stage.text("KW_USER_INFO_ID", "20481127");
+    stage.text("KW_USER_INFO_WIN", "126");
+    stage.text("KW_USER_INFO_GAME_COUNT", "登录后显示");
+}
+
+void sounds(Stage& stage)
+{
+    player(stage);
+    stage.sounds({"大家好", "慢慢来", "茶凉了", "打得好", "谢谢", "手气好", "差一张", "好险",
+                  "恭喜", "稍等", "再来一盘", "下次再玩"});
+}
+
+void room(Stage& stage)
+{
+    player(stage);
+    stage.tables(10);
+}
+
 } // namespace
 
 const std::vector<LobbyState>& lobbyStates()
 {
-    static const std::vector<LobbyState> states = {
-        {"logging-in", "KW_LOGINING", loggingIn},   {"site", "KW_SITE", rooms},
-        {"site-activities", "KW_SITE", activities}, {"site-signin", "KW_SITE", signIn},
-        {"site-signup", "KW_SITE", signUp},         {"site-match", "KW_SITE", match},
-        {"site-entering", "KW_SITE", entering},     {"help", "KW_HELP", help},
-        {"help-end", "KW_HELP", helpEnd},           {"help-questions", "KW_HELP", helpPage<1>},
-        {"help-about", "KW_HELP", helpPage<2>},     {"help-suggestion", "KW_HELP", suggestion}};
+    static const std::vector<LobbyState> states = {{"logging-in", "KW_LOGINING", loggingIn},
+                                                   {"site", "KW_SITE", rooms},
+                                                   {"site-activities", "KW_SITE", activities},
+                                                   {"site-signin", "KW_SITE", signIn},
+                                                   {"site-signup", "KW_SITE", signUp},
+                                                   {"site-match", "KW_SITE", match},
+                                                   {"site-entering", "KW_SITE", entering},
+                                                   {"help", "KW_HELP", help},
+                                                   {"help-end", "KW_HELP", helpEnd},
+                                                   {"help-questions", "KW_HELP", helpPage<1>},
+                                                   {"help-about", "KW_HELP", helpPage<2>},
+                                                   {"help-suggestion", "KW_HELP", suggestion},
+                                                   {"store", "KW_STORE", store},
+                                                   {"store-paying", "KW_STORE", paying},
+                                                   {"register", "KW_REGISTER", registration},
+                                                   {"register-fill-up", "KW_REGISTER", fillUp},
+                                                   {"profile", "KW_USERINFO", profile},
+                                                   {"sounds", "KW_SETSOUND", sounds},
+                                                   {"activity", "KW_ACTIVITY", [](Stage&) {}},
+                                                   {"room", "KW_ROOM", room}};
     return states;
 }

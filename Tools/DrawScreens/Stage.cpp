@@ -7,9 +7,11 @@
 #include "Button.h"
 #include "ChatPanel.h"
 #include "ControlInterfaces.h"
+#include "EditCtrl.h"
 #include "PlayerFace.h"
 #include "PushButton.h"
 #include "SitePanel.h"
+#include "StorePanel.h"
 #include "TextCtrl.h"
 #include "TileText.h"
 #include "TileViewInterfaces.h"
@@ -234,6 +236,62 @@ void Stage::activities(const std::vector<std::pair<const char*, const char*>>& a
         panel->GetTextTime(i)->SetText(activities[i].second, 0);
         panel->ArrangeButton(i);
     }
+}
+
+void Stage::goods(const std::vector<std::pair<const char*, const char*>>& goods)
+{
+    auto* panel = find<uiStorePanel>("KW_STORE_PANEL");
+    GUI* focus = m_layout->FindGui("KW_GUI_STORE_FOCUS");
+    if (!panel || !focus)
+        return;
+    panel->SetGoodsCount(static_cast<UINT>(goods.size()));
+    for (UINT i = 0; i < goods.size(); ++i) {
+        panel->GetTextName(i)->SetText(goods[i].first, 0);
+        panel->GetTextInfo(i)->SetText(goods[i].second, 0);
+        panel->ArrangeButton(i);
+    }
+    focus->RemoveSelf(FALSE);
+    panel->GetButton(0)->AppendChild(focus, 0, 0);
+    focus->SetReference(panel->GetButton(0), HOR_CENTER_CENTER, VER_CENTER_CENTER, {});
+    focus->SetRender(TRUE, FALSE, FALSE);
+}
+
+void Stage::sounds(const std::vector<const char*>& phrases)
+{
+    auto* panel = find<uiSetSoundPanel>("KW_SET_SOUND_PANEL");
+    if (!panel)
+        return;
+    panel->SetSoundCount(static_cast<UINT>(phrases.size()));
+    for (UINT i = 0; i < phrases.size(); ++i)
+        panel->GetTextInfo(i)->SetText(phrases[i], 0);
+    static_cast<uiPushButton*>(panel->GetButton(2))->SetCheck(1, TRUE);
+    panel->SetCheckSound(2);
+}
+
+void Stage::tables(int count)
+{
+    constexpr int kSeats = 4, kPlays = 2, kPlayingFaces = 10;
+    constexpr const char* kNames[] = {"老周", "小雨", "阿德", "名字特别长的玲玲"};
+    auto* panel = find<uiRoomPanel>("KW_ROOM_PANEL");
+    if (!panel)
+        return;
+    panel->SetTableCount(kSeats, count);
+    for (int table = 0; table < count; ++table) {
+        const bool plays = table % 3 == 1;
+        panel->GetTable(table)->GoAniFrame(plays ? kPlays : 0, TRUE, FALSE);
+        for (int seat = 0; seat < kSeats; ++seat) {
+            const bool taken = plays || (table + seat) % 3 == 0;
+            panel->GetTextCtrl(seat, table)->SetText(taken ? kNames[seat] : "", 0);
+            panel->GetFace(seat, table)
+                ->GoAniFrame((taken ? 1 + seat % 2 : 0) + (plays ? kPlayingFaces : 0), TRUE, FALSE);
+        }
+    }
+}
+
+void Stage::type(const std::string& edit, const std::string& text)
+{
+    if (auto* control = find<uiEditCtrl>(edit))
+        control->SetText(text.c_str(), 0);
 }
 
 void Stage::helpTexts()

@@ -43,6 +43,10 @@ public:
     void rooms(const std::vector<Room>& rooms); // of the first page
     // Names with their times.
     void activities(const std::vector<std::pair<const char*, const char*>>& activities);
+    void goods(const std::vector<std::pair<const char*, const char*>>& goods); // with prices
+    void sounds(const std::vector<const char*>& phrases); // the third is chosen
+    void tables(int count);                               // of a room, some with players
+    void type(const std::string& edit, const std::string& text);
     void helpTexts(); // of SceneData.xml
     void scrollToEnd(const std::string& panel);
     // Lines up those of the panel's buttons that are shown.

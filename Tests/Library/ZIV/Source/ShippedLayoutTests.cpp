@@ -108,9 +108,11 @@ struct Screen
     int number;
     const char* layout;
 };
-constexpr Screen kScreens[] = {{1, "KW_MAINMENU"},   {2, "KW_LOGINING"},  {3, "KW_HELP"},
-                               {6, "KW_SET"},        {7, "KW_SITE"},      {10, "KW_LOADING"},
-                               {11, "KW_FRAMEWORK"}, {12, "KW_FRAMEWORK"}};
+constexpr Screen kScreens[] = {{1, "KW_MAINMENU"},  {2, "KW_LOGINING"},   {3, "KW_HELP"},
+                               {4, "KW_REGISTER"},  {5, "KW_ACTIVITY"},   {6, "KW_SET"},
+                               {7, "KW_SITE"},      {8, "KW_ROOM"},       {9, "KW_STORE"},
+                               {10, "KW_LOADING"},  {11, "KW_FRAMEWORK"}, {12, "KW_FRAMEWORK"},
+                               {15, "KW_USERINFO"}, {16, "KW_SETSOUND"}};
 
 // What the table looks for. {0123} stands for each of the four seats.
 struct Control
@@ -133,13 +135,12 @@ constexpr Control kTable[] = {
      "KW_GUI_CHAT_BACK KW_GUI_EMOTION_BACK KW_GUI_SET_INGAME KW_END_PANEL KW_MSGBOX_MAIN "
      "KW_GUI_DIALOG_HINT KW_TRUST_PANEL KW_CHAT_BUBBLE_BACK_{0123} GuiderHintMahExist "
      "GuiderHintMahAlready4 KW_END_FANS_0 KW_END_PLAYER_BACK_{0123}"},
-    {"Button",
-     "KW_BTN_START_GAME KW_BTN_CHANGE_SEAT KW_BTN_EXIT_MENU KW_BTN_LEAVE KW_BACKLOGIN "
-     "KW_BTN_SET KW_BTN_SET_INGAME KW_BTN_CHAT KW_BTN_EMOTION KW_CHAT_PANEL_BTN_SEND "
-     "KW_BTN_OUT KW_BTN_TRUST KW_BTN_NOT_TRUST KW_ACT_BTN_CANCEL KW_ACT_BTN_CHOW "
-     "KW_ACT_BTN_PUNG KW_ACT_BTN_KONG KW_ACT_BTN_HU KW_ACT_BTN_WAIT KW_ACT_BTN_REPLACE "
-     "KW_BTN_COMB_LIST_CANCEL KW_END_BTN_START KW_END_BTN_RETURN KW_FAN_PAGES_PRE "
-     "KW_FAN_PAGES_NEXT KW_MESSAGE_BOX_OK"},
+    {"Button", "KW_BTN_START_GAME KW_BTN_CHANGE_SEAT KW_BTN_EXIT_MENU KW_BTN_LEAVE KW_BACKLOGIN "
+               "KW_BTN_SET KW_BTN_SET_INGAME KW_BTN_CHAT KW_BTN_EMOTION KW_CHAT_PANEL_BTN_SEND "
+               "KW_BTN_OUT KW_BTN_TRUST KW_BTN_NOT_TRUST KW_ACT_BTN_CANCEL KW_ACT_BTN_CHOW "
+               "KW_ACT_BTN_PUNG KW_ACT_BTN_KONG KW_ACT_BTN_HU KW_ACT_BTN_WAIT KW_ACT_BTN_REPLACE "
+               "KW_BTN_COMB_LIST_CANCEL KW_END_BTN_START KW_END_BTN_RETURN KW_FAN_PAGES_PRE "
+               "KW_FAN_PAGES_NEXT KW_MESSAGE_BOX_OK"},
     {"PushButton", "KW_BTN_LOCAL_LAN KW_BTN_ANIMATE KW_BTN_LESS_ELEC KW_BTN_AUTO_START "
                    "KW_BTN_QUAKE_ALARM KW_CHAT_PANEL_BTN_HISTORY KW_CHAT_PANEL_BTN_COMMON"},
     {"TextCtrl",
