@@ -33,6 +33,11 @@ int TableCommands::command(uint32_t id, void* record, uint32_t length)
 
 // --- Any control -------------------------------------------------------------------------------
 
+GUI* TableCommands::GetCfgGui(const std::string& key)
+{
+    return getfw() ? getfw()->GetCfgGui("", key) : nullptr;
+}
+
 void TableCommands::Show(const std::string& key, bool show)
 {
     SetRender(key, show);

@@ -29,6 +29,7 @@ public:
     virtual GCFW::uiFrameworkInterface* getfw() const = 0;
 
     // ---- Any control
+    GUI* GetCfgGui(const std::string& key); // also before the logic is ready
     // What is shown is placed anew: it may have got another size, or its neighbours have.
     void Show(const std::string& key, bool show = true);
     bool ReStartAni(const std::string& key, int32_t repeat, int32_t step, bool silent);
