@@ -19,7 +19,7 @@ protected:
     {
         engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
         PictureTest::SetUp();
-        ASSERT_TRUE(GUI::LoadRes("Pictures.xml"));
+        ASSERT_TRUE(GUI::LoadRes("../Tests/Resources/Pictures.xml"));
     }
 
     GUI* picture(GUI* parent, const char* animation, LONG x, LONG y, UINT frame = 0)

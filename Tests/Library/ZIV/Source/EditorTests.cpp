@@ -19,7 +19,7 @@ protected:
     {
         engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
         LayoutTest::SetUp();
-        ASSERT_TRUE(GUI::LoadRes("Pictures.xml"));
+        ASSERT_TRUE(GUI::LoadRes("../Tests/Resources/Pictures.xml"));
     }
     void TearDown() override
     {

@@ -190,7 +190,7 @@ TEST_F(GeneralControlTest, AScrollBarStartsWithAHundred)
 TEST_F(GeneralControlTest, TheRemoteMovesTheThumb)
 {
     engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
-    ASSERT_TRUE(GUI::LoadRes("Pictures.xml"));
+    ASSERT_TRUE(GUI::LoadRes("../Tests/Resources/Pictures.xml"));
     show(kScrollBar, R"(TVMode="1")");
     auto& bar = get<uiScrollBar>("bar");
     bar.OnCommand(nullptr, GCMD_TV_FOCUS, 0, 0);

@@ -11,7 +11,7 @@ protected:
     {
         engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
         PictureTest::SetUp();
-        ASSERT_TRUE(GUI::LoadRes("Pictures.xml"));
+        ASSERT_TRUE(GUI::LoadRes("../Tests/Resources/Pictures.xml"));
     }
 
     // Answers each click with the key of the control.

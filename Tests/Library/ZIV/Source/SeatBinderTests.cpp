@@ -12,7 +12,7 @@ protected:
     {
         engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
         LayoutTest::SetUp();
-        for (const char* resources : {"Pictures.xml", "Table.xml"})
+        for (const char* resources : {"../Tests/Resources/Pictures.xml", "Table.xml"})
             ASSERT_TRUE(GUI::LoadRes(resources));
     }
     template <class View> View& view(const std::string& key)

@@ -14,7 +14,7 @@ protected:
     {
         LayoutTest::SetUp();
         engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
-        ASSERT_TRUE(GUI::LoadRes("Pictures.xml"));
+        ASSERT_TRUE(GUI::LoadRes("../Tests/Resources/Pictures.xml"));
         ASSERT_TRUE(build(R"(
 <GUI Key="Main">
   <GUI Type="Gui" Key="page" Size="960,640">
