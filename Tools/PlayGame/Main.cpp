@@ -172,7 +172,8 @@ int main(int count, char** arguments)
     int height = 800;
     if (count > 1)
         std::sscanf(arguments[1], "%dx%d", &width, &height);
-    engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
+    if (!std::getenv("VODARIRO_RESOURCES"))
+        engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
     JavaShell::instance().registerClass("com/cv/vodariro/SysFunc");
     GamePlayer player(width, height);
     player.onFrame = [] {
