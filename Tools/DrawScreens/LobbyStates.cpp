@@ -145,8 +145,8 @@ void profile(Stage& stage)
     player(stage);
     stage.type("KW_EDIT_USER_INFO_NAME", "玩家0号");
     stage.text("KW_USER_INFO_ID", "20481127");
-    stage.text("KW_USER_INFO_WIN", "126");
-    stage.text("KW_USER_INFO_GAME_COUNT", "登录后显示");
+    stage.text("KW_USER_INFO_WIN", "登录后显示");
+    stage.text("KW_USER_INFO_GAME_COUNT", "总 1311 胜 626 负 685 平 12 逃 3");
 }
 
 void sounds(Stage& stage)
