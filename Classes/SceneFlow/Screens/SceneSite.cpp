@@ -175,8 +175,10 @@ void uiSite::createPages()
         m_pages[page].panel = panelOf(page);
         fillPage(page);
     }
-    for (size_t page = m_pages.size(); auto* tab = find<uiPushButton>(tabKey(page)); ++page)
+    for (size_t page = m_pages.size(); auto* tab = find<uiPushButton>(tabKey(page)); ++page) {
         tab->SetEnabled(FALSE);
+        tab->SetRender(FALSE, FALSE, FALSE);
+    }
 }
 
 void uiSite::fillPage(size_t page)
@@ -189,6 +191,7 @@ void uiSite::fillPage(size_t page)
         auto picture = std::make_unique<GUI>();
         if (picture->FromTextureEx("rpgbtnpic", (tabKey(page) + ".png").c_str(), nullptr,
                                    nullptr)) {
+            picture->SetCapture(FALSE);
             tab->AppendChild(picture.get(), 0, 0);
             picture.release()->SetReference(tab, HOR_CENTER_CENTER, VER_CENTER_CENTER, {});
         }
