@@ -80,12 +80,12 @@ Ref<Sprite> fittingWords(const std::string& text, Size room, const char* font, C
 class Button : public Skin
 {
 public:
-    // The first one of a box is golden.
-    Button(const std::string& caption, Size size, bool isFirst)
-        : Skin(isFirst ? "Ui.Gold320" : "Ui.Quiet320", kButtonBorder, size, scale() * kPictureScale)
+    Button(const std::string& caption, Size size, bool isGolden)
+        : Skin(isGolden ? "Ui.Gold320" : "Ui.Quiet320", kButtonBorder, size,
+               scale() * kPictureScale)
     {
         const auto words = fittingWords(caption, {size.width - scaled(kButtonMargin), size.height},
-                                        kCaptionFont, isFirst ? kDarkOnGold : kIvory);
+                                        kCaptionFont, isGolden ? kDarkOnGold : kIvory);
         words->setPosition(anchorInPixels() + Point{0, scaled(kCaptionRise)});
         addChild(words.get());
     }
@@ -202,9 +202,12 @@ std::vector<Box::Row> Box::makeButtons(const std::vector<std::string>& captions,
 
     const auto count = static_cast<float>(captions.size());
     const bool fitSideBySide = count * (size.width + scaled(kGap)) - scaled(kGap) <= room;
+    // The first one that goes on.
+    const size_t golden = captions.size() > 1 && captions.front() == "取消" ? 1 : 0;
     std::vector<Row> rows;
     for (const std::string& caption : captions) {
-        m_buttons.push_back(Ref<Button>::adopt(new Button(caption, size, m_buttons.empty())));
+        m_buttons.push_back(
+            Ref<Button>::adopt(new Button(caption, size, m_buttons.size() == golden)));
         addChild(m_buttons.back().get());
         if (rows.empty() || !fitSideBySide)
             rows.emplace_back();
