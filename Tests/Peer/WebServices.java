@@ -209,11 +209,20 @@ final class WebServices implements HttpHandler {
                 platform.settings.text("matchSalt")));
     }
 
+    /** Coins for goods. A page of rooms keeps the words on its tab: its picture is clear. */
     private static byte[] picture(String path) throws IOException {
-        BufferedImage image = new BufferedImage(128, 128, BufferedImage.TYPE_INT_RGB);
-        Graphics brush = image.getGraphics();
-        brush.setColor(Color.getHSBColor(path.hashCode() % 16 / 16f, 0.6f, 0.8f));
-        brush.fillRect(0, 0, image.getWidth(), image.getHeight());
+        BufferedImage image = new BufferedImage(280, 200, BufferedImage.TYPE_INT_ARGB);
+        if (!path.startsWith("/p/panel")) {
+            Graphics brush = image.getGraphics();
+            brush.setColor(new Color(0x103c2b));
+            brush.fillRect(0, 0, image.getWidth(), image.getHeight());
+            for (int coin = 0; coin < 3; ++coin) {
+                brush.setColor(new Color(0xa8752a));
+                brush.fillOval(10 + 88 * coin, 62, 84, 84);
+                brush.setColor(new Color(0xf3c765));
+                brush.fillOval(10 + 88 * coin, 56, 84, 84);
+            }
+        }
         ByteArrayOutputStream file = new ByteArrayOutputStream();
         ImageIO.write(image, "png", file);
         return file.toByteArray();
