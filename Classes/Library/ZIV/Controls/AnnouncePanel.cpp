@@ -55,8 +55,8 @@ BOOL uiAnnouncePanel::InsertAnnounce(const char* head, const char* info, const c
         entry.texts[i]->SetDimensions({entry.texts[i]->GetDimensions().cx, 0});
         entry.texts[i]->SetText(contents[i], 0);
     }
-    entry.height = heightOf(entry);
-    button.SetSize(button.GetGuiW(), entry.height);
+    button.SetSize(button.GetGuiW(), heightOf(entry));
+    entry.height = button.GetGuiH(); // without a text, that of the template
     if (entry.back)
         entry.back->SetSize(button.GetGuiW(), button.GetGuiH());
     m_announces.push_back(entry);

@@ -56,6 +56,7 @@ BOOL uiBrowse::CreateButton()
 
 void uiBrowse::RotateEntries()
 {
+    releaseEntry(); // it is no longer under the finger
     std::ranges::rotate(m_entries, m_entries.begin() + 1);
 }
 
@@ -67,6 +68,7 @@ void uiBrowse::RemoveEntries()
     m_entries.clear();
     m_signs.clear();
     m_pressed = -1;
+    ScrollToStart();
 }
 
 void uiBrowse::AddLine(const char* caption, const std::string& picture, POINT place)
@@ -140,6 +142,13 @@ UINT uiBrowse::GetRowCount() const
     return m_entries.empty() ? 0 : GetButtonCount() / GetColCount() + 1;
 }
 
+void uiBrowse::ShowEntry(UINT index)
+{
+    RECT place;
+    if (const GUI* entry = GetButton(index))
+        ScrollTo(entry->GetStartRect(place));
+}
+
 // ---- Touches
 
 int16_t uiBrowse::FindGuiInPoint(POINT point, POINT* local) const
@@ -156,11 +165,17 @@ int16_t uiBrowse::FindGuiInPoint(POINT point, POINT* local) const
     return -1;
 }
 
-bool uiBrowse::movedSincePress() const
+// A panel that can't follow the finger tells nothing about it.
+bool uiBrowse::draggedSincePress() const
 {
-    constexpr LONG kSlack = 4; // of a finger that taps
-    const POINT now = GetStartPos();
-    return std::abs(now.x - m_pressedAt.x) > kSlack || std::abs(now.y - m_pressedAt.y) > kSlack;
+    // Of a finger that taps
+    constexpr LONG kPanelSlack = 4;
+    constexpr LONG kFingerSlack = 24;
+    const auto farther = [](POINT a, POINT b, LONG slack) {
+        return std::abs(a.x - b.x) > slack || std::abs(a.y - b.y) > slack;
+    };
+    return farther(GetStartPos(), m_pressedAt, kPanelSlack) ||
+           farther(GetCursorPos(), m_touchedAt, kFingerSlack);
 }
 
 void uiBrowse::releaseEntry()
@@ -177,12 +192,13 @@ void uiBrowse::OnMouseLButton(LONG x, LONG y, UINT state)
     if (state == MOUSE_DOWN) {
         m_pressed = touched;
         m_pressedAt = GetStartPos();
+        m_touchedAt = GetCursorPos();
         if (touched >= 0)
             m_entries[touched]->OnMouseLButton(local.x, local.y, MOUSE_DOWN);
     }
     // A quick flick may have moved the panel since the last test.
     const bool taps = state == MOUSE_UP && m_pressed >= 0 && touched == m_pressed;
-    if (!taps || movedSincePress())
+    if (!taps || draggedSincePress())
         return uiPanel::OnMouseLButton(x, y, state);
     GUI* entry = m_entries[touched];
     entry->OnMouseLButton(local.x, local.y, MOUSE_UP);
@@ -193,7 +209,7 @@ void uiBrowse::OnMouseLButton(LONG x, LONG y, UINT state)
 
 void uiBrowse::OnDragTest(POINT* newPos, const POINT& startPos)
 {
-    if (movedSincePress())
+    if (draggedSincePress())
         releaseEntry();
     uiPanel::OnDragTest(newPos, startPos);
 }

@@ -57,9 +57,11 @@ protected:
     POINT GetStart() const { return m_start; }
     // Something below the panel is an entry from now on.
     void TakeEntry(GUI& entry);
+    // Scrolls to an entry that is out of sight.
+    void ShowEntry(UINT index);
     // Moves the first one behind all others.
     void RotateEntries();
-    // Deletes entries and signs.
+    // Deletes entries and signs, and begins at the start again.
     void RemoveEntries();
 
     // The next place along one axis. In pages it never lies across the end of one.
@@ -74,13 +76,14 @@ protected:
 
 private:
     BOOL add(std::unique_ptr<GUI> entry, BOOL made);
-    bool movedSincePress() const;
+    bool draggedSincePress() const;
     void releaseEntry();
 
     std::vector<GUI*> m_entries; // below the panel
     std::vector<GUI*> m_signs;   // below its parent: they don't scroll
     int16_t m_pressed = -1;
-    POINT m_pressedAt; // the panel's place at that time
+    POINT m_pressedAt; // the panel's place at that time,
+    POINT m_touchedAt; // and the finger's
     POINT m_distance{200, 300};
     POINT m_start{30, 0};
     Part<uiButton> m_button;

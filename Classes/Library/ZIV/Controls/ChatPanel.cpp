@@ -47,7 +47,7 @@ BOOL uiChatPanel::createLine()
     else if ((item = m_emotion.Add<GUI>(entry, "BrowseBtn")))
         item->GoAniFrame(static_cast<LONG>(GetButtonCount()) - 1, TRUE, FALSE);
     m_items.push_back(item);
-    return item && Arrange();
+    return Arrange() && item;
 }
 
 BOOL uiChatPanel::InsertChat(const char* text)

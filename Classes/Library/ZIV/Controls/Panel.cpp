@@ -23,7 +23,7 @@ bool restAtPage(LONG& target, LONG position, LONG page, LONG panel, LONG step)
     const LONG after = before - page;
     const bool goesBack = step != 0 ? step > 0 : position - after >= before - position;
     target = goesBack ? before : after;
-    if (std::abs(target) - page >= std::abs(panel - page))
+    if (-target - page >= std::max(panel - page, 0))
         target += page;
     return true;
 }
@@ -59,50 +59,54 @@ void uiPanel::OnMouseLButton(LONG /*x*/, LONG /*y*/, UINT state)
     if (state != MOUSE_DOWN)
         return;
     m_step = {};
-    if (m_glide != kNoAction)
-        StopAction(m_glide);
-    m_glide = kNoAction;
-    m_lastTouch = GetCursorPos();
-    measure();
+    stopGliding();
+    m_touch = m_touchInFrame = GetCursorPos();
 }
 
-void uiPanel::OnToucheMove(const POINT& previous, const POINT& current)
+// Asked at every step of the finger, also at the one that leaves the window.
+void uiPanel::OnDragTest(POINT* /*newPos*/, const POINT& /*startPos*/)
 {
+    const POINT touch = GetCursorPos();
+    const POINT step{touch.x - m_touch.x, touch.y - m_touch.y};
+    m_touch = touch;
     if (!m_autoScroll)
         return;
-    const POINT step{current.x - previous.x, current.y - previous.y};
     if (std::abs(step.x) > std::abs(m_step.x))
         m_step.x = step.x;
     if (std::abs(step.y) > std::abs(m_step.y))
         m_step.y = step.y;
 }
 
-void uiPanel::OnDragTest(POINT* newPos, const POINT& startPos)
+// The finger only moves it along its own axes. Here no scale can round the other one.
+BOOL uiPanel::OnMoving(LONG& x, LONG& y)
 {
+    if (!IsDragging())
+        return FALSE;
     if (!m_scrollsX)
-        newPos->x = startPos.x;
+        x = GetStartPosX();
     if (!m_scrollsY)
-        newPos->y = startPos.y;
+        y = GetStartPosY();
+    return TRUE;
 }
 
 BOOL uiPanel::OnUpdate(FLOAT dt)
 {
     if (IsDragging()) {
         // A finger that rests does not fling.
-        if (GetCursorPos() == m_lastTouch)
+        if (GetCursorPos() == m_touchInFrame)
             m_step = {};
-        m_lastTouch = GetCursorPos();
+        m_touchInFrame = GetCursorPos();
     }
     if (m_glide != kNoAction)
         measure();
     return GUI::OnUpdate(dt);
 }
 
+// A finger that only came across has moved nothing.
 void uiPanel::OnMouseLeave()
 {
     constexpr LONG kFling = 10;
-    constexpr UINT kGlideFrames = 60;
-    if (!GetParent())
+    if (!GetParent() || !IsDragging())
         return;
     POINT target = GetStartPos();
     const bool flung = m_autoScroll && (std::abs(m_step.x) > kFling || std::abs(m_step.y) > kFling);
@@ -110,19 +114,38 @@ void uiPanel::OnMouseLeave()
         target.x += 10 * m_step.x;
     if (flung && m_scrollsY)
         target.y += 10 * m_step.y;
-    if (bound(target) || flung) {
-        m_step = {};
-        if (m_autoScroll)
-            m_glide = AutoSlowDownMoveTo(target.x, target.y, kGlideFrames, 0);
-        else
-            SetStartPos(target);
-    }
+    if (bound(target) || flung)
+        glideTo(target);
     CancelDragging();
+}
+
+void uiPanel::glideTo(POINT target)
+{
+    constexpr UINT kFrames = 60;
+    stopGliding();
+    if (m_autoScroll)
+        m_glide = AutoSlowDownMoveTo(target.x, target.y, kFrames, 0);
+    else
+        SetStartPos(target);
+}
+
+void uiPanel::stopGliding()
+{
+    if (m_glide != kNoAction)
+        StopAction(m_glide);
+    settle();
 }
 
 void uiPanel::OnAutoMoveFinish()
 {
+    settle();
+}
+
+// Only a place that was set survives a change of size.
+void uiPanel::settle()
+{
     m_glide = kNoAction;
+    SetStartPos(GetStartPos());
 }
 
 // ---- Where it stands
@@ -130,6 +153,27 @@ void uiPanel::OnAutoMoveFinish()
 void uiPanel::OnMove(LONG /*x*/, LONG /*y*/)
 {
     measure();
+}
+
+void uiPanel::ScrollToStart()
+{
+    stopGliding();
+    SetStartPos(m_scrollsX ? 0 : GetStartPosX(), m_scrollsY ? 0 : GetStartPosY());
+}
+
+void uiPanel::ScrollTo(const RECT& part)
+{
+    const SIZE window = GetWindow();
+    const auto along = [this](LONG position, LONG start, LONG end, LONG length) {
+        if (m_style == SCROLL_PAGES)
+            return -(start / length * length);
+        return std::max(std::min(position, length - end), -start);
+    };
+    const POINT now = GetStartPos();
+    const POINT target{m_scrollsX ? along(now.x, part.left, part.right, window.cx) : now.x,
+                       m_scrollsY ? along(now.y, part.top, part.bottom, window.cy) : now.y};
+    if (target != now)
+        glideTo(target);
 }
 
 void uiPanel::measure()

@@ -26,10 +26,10 @@ public:
 
     BOOL OnCreate(LONG parentW, LONG parentH) override;
     BOOL OnUpdate(FLOAT dt) override;
+    BOOL OnMoving(LONG& x, LONG& y) override;
     void OnMove(LONG x, LONG y) override;
     void OnAutoMoveFinish() override;
     void OnMouseLeave() override;
-    void OnToucheMove(const POINT& previous, const POINT& current) override;
     void OnMouseLButton(LONG x, LONG y, UINT state) override;
     void OnDragTest(POINT* newPos, const POINT& startPos) override;
 
@@ -40,12 +40,19 @@ protected:
     SIZE GetWindow() const;
     // In pages, a length is rounded up to whole ones.
     LONG WholePages(LONG length, LONG page) const;
+    // Where it was before the first touch.
+    void ScrollToStart();
+    // As far as this part of it needs to be seen.
+    void ScrollTo(const RECT& part);
 
 private:
     static constexpr UINT kNoAction = static_cast<UINT>(-1);
 
     void measure();
     BOOL bound(POINT& target) const;
+    void glideTo(POINT target);
+    void stopGliding();
+    void settle();
 
     UINT m_style = SCROLL_CLAMPED;
     BOOL m_autoScroll = TRUE;
@@ -55,5 +62,6 @@ private:
     FLOAT m_positionY = 0;
     POINT m_step; // the largest of this drag, along each axis
     UINT m_glide = kNoAction;
-    POINT m_lastTouch;
+    POINT m_touch;        // where the finger was last
+    POINT m_touchInFrame; // and in the frame before
 };

@@ -97,7 +97,10 @@ void uiRoomPanel::addParts(std::vector<Control*>& parts, const Models& models, c
 
 UINT uiRoomPanel::SetTableCount(UINT seatsPerTable, UINT tableCount)
 {
+    constexpr UINT kMostSeats = INT16_MAX; // that a tap can tell apart
     m_seats = seatsPerTable;
+    if (seatsPerTable > 0)
+        tableCount = std::min(tableCount, kMostSeats / seatsPerTable);
     for (UINT i = 0; i < tableCount; ++i) {
         GUI* table = m_table.Copy<GUI>(*this, "Table");
         if (!table)

@@ -80,6 +80,11 @@ protected:
             this->SendChildCommand(GCMD_BUTTON_CLICK, MOUSE_CLICK, entry);
     }
     GUI* GetFocusGui() override { return this->GetButton(this->m_nFocusIndex); }
+    void RefreshTVFocus() override
+    {
+        this->ShowEntry(this->m_nFocusIndex);
+        TVKeyBinder<Base>::RefreshTVFocus();
+    }
 
 private:
     void walkColumns(UINT entries)
