@@ -128,6 +128,7 @@ private:
     std::vector<Ref<Button>> m_buttons;
     Ref<Button> m_touched; // on which the touch began
     size_t m_chosen = 0;   // the button that Enter presses
+    size_t m_refusal = 0;  // and the one that Back presses
     Ref<Skin> m_ring;      // around it, once keys are used
 };
 
@@ -202,8 +203,11 @@ std::vector<Box::Row> Box::makeButtons(const std::vector<std::string>& captions,
 
     const auto count = static_cast<float>(captions.size());
     const bool fitSideBySide = count * (size.width + scaled(kGap)) - scaled(kGap) <= room;
-    // The first one that goes on.
-    const size_t golden = captions.size() > 1 && captions.front() == "取消" ? 1 : 0;
+    // Questions end with a refusal, or begin with one.
+    const bool refusesFirst = captions.size() > 1 && captions.front() == "取消";
+    const size_t golden = refusesFirst ? 1 : 0;
+    m_chosen = golden;
+    m_refusal = refusesFirst ? 0 : captions.size() - 1;
     std::vector<Row> rows;
     for (const std::string& caption : captions) {
         m_buttons.push_back(
@@ -291,7 +295,7 @@ void Box::onKeyDown(int key, int /*modifier*/)
     case KeyEnter:
         return answer(m_chosen);
     case KeyBack:
-        return answer(m_buttons.size() - 1);
+        return answer(m_refusal);
     }
 }
 

@@ -123,7 +123,17 @@ TEST_F(DialogsTest, KeysChooseAndPressAButton)
     }
     ask("", {});
     Input::keyPressed(KeyBack);
-    EXPECT_THAT(answers, ElementsAre(0));
+    EXPECT_THAT(std::exchange(answers, {}), ElementsAre(0));
+}
+
+TEST_F(DialogsTest, BackRefusesWhereverTheRefusalStands)
+{
+    open(960, 640);
+    ask("", {"取消", "确定"});
+    Input::keyPressed(KeyBack);
+    ask("", {"确定", "取消"});
+    Input::keyPressed(KeyBack);
+    EXPECT_THAT(answers, ElementsAre(0, 1));
 }
 
 // The pictures stay in the build folder, to be looked at.
