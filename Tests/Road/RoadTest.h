@@ -11,8 +11,6 @@
 #include "SysFunc.h"
 #include "TablePlayer.h"
 
-#include <fstream>
-
 // All screens of the game in one. They do what the real ones do at once, and write down the rest.
 class Screens : public IMain,
                 public ILogin,
@@ -166,7 +164,8 @@ protected:
     RoadTest()
     {
         shell().registerClass("com/cv/vodariro/OnlineShell");
-        configure();
+        peer.writeSettings(shell().dataFolder());
+        LobbyData::LoadConfigXml();
         for (const char* key : {"KW_DATA_CUR_TYPE", "KW_DATA_GAMEID"})
             SysFunc::RemoveData(key);
         cache.init();
@@ -240,19 +239,4 @@ protected:
     ILobby& lobby = *ILobby::CreateLobby();
     GameDataCache& cache = *GameDataCache::sharedCache();
     Screens screens{lobby};
-
-private:
-    // A copy of the shipped addresses, with the ports of these servers, hides the original.
-    void configure()
-    {
-        std::ifstream shipped(SOURCE_FOLDER "/Resources/LobbyData.json");
-        std::string text{std::istreambuf_iterator<char>(shipped), {}};
-        for (const auto& [port, own] :
-             {std::pair("14008", peer.lobbyPort()), std::pair("18080", peer.webPort())})
-            CBaseFunc::replace(text, port, std::to_string(own).c_str());
-        const auto folder = shell().dataFolder() / "Resources";
-        std::filesystem::create_directories(folder);
-        std::ofstream(folder / "LobbyData.json") << text;
-        LobbyData::LoadConfigXml();
-    }
 };

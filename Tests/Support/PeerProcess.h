@@ -8,6 +8,7 @@
 #include <cstdio>
 #include <fcntl.h>
 #include <filesystem>
+#include <fstream>
 #include <functional>
 #include <mutex>
 #include <spawn.h>
@@ -17,6 +18,7 @@
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
+#include <utility>
 #include <vector>
 
 // The program that plays the platform's servers, on ports of its own.
@@ -53,8 +55,19 @@ public:
     PeerProcess(const PeerProcess&) = delete;
     PeerProcess& operator=(const PeerProcess&) = delete;
 
-    int lobbyPort() const { return m_ports[0]; }
-    int webPort() const { return m_ports[3]; }
+    // The settings that ship with the game, with the ports of these servers. In the shell's data
+    // folder they hide the originals.
+    void writeSettings(const std::filesystem::path& dataFolder) const
+    {
+        std::ifstream shipped(SOURCE_FOLDER "/Resources/LobbyData.json");
+        std::string text{std::istreambuf_iterator<char>(shipped), {}};
+        for (const auto& [port, own] :
+             {std::pair(std::string("14008"), m_ports[0]), {"18080", m_ports[3]}})
+            for (size_t at = 0; (at = text.find(port, at)) != std::string::npos; ++at)
+                text.replace(at, port.size(), std::to_string(own));
+        std::filesystem::create_directories(dataFolder / "Resources");
+        std::ofstream(dataFolder / "Resources/LobbyData.json") << text;
+    }
 
     // Faults and other orders, as the program's head describes them. In force on return.
     void order(const std::string& command)
