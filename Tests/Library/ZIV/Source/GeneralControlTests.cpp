@@ -1,72 +1,20 @@
-#include "LayoutTest.h"
+#include "ReportingTest.h"
 
 #include "AllBinders.h"
 
 #include "Input.h"
 
-using ClientInterface::EVENT::EVENT_CHILD_CMD;
-using ClientInterface::EVENT::BASIC::EventChildCmd;
-
-// Writes down what the controls of a layout report, and may act on one of their commands.
-struct ReportingShell : ScreenShell
-{
-    int Invoke(IClientUnknown*, UINT id, void* record, UINT) override
-    {
-        const auto& event = *static_cast<const EventChildCmd*>(record);
-        if (id != EVENT_CHILD_CMD || event.command < GCMD_BUTTON_CLICK)
-            return 0;
-        said.push_back(
-            GetFormatString("%s %d %d %d", event.key, event.command, event.wparam, event.lparam));
-        if (action && event.command == trigger)
-            std::exchange(action, nullptr)();
-        return 0;
-    }
-    void on(UINT command, std::function<void()> what)
-    {
-        trigger = command;
-        action = std::move(what);
-    }
-    Log heard() { return std::exchange(said, {}); }
-
-    Log said;
-    UINT trigger = 0;
-    std::function<void()> action;
-};
-
-class GeneralControlTest : public LayoutTest
+class GeneralControlTest : public ReportingTest
 {
 protected:
     void SetUp() override
     {
-        LayoutTest::SetUp();
+        ReportingTest::SetUp();
         animate("Row", R"(size="200,30")", {R"(texrange="0,0,90,30")"});
         animate("Top", R"(size="200,40")", {R"(texrange="0,0,90,40")"});
         animate("Last", R"(size="200,20")", {R"(texrange="0,0,90,20")"});
         animate("Digits", R"(size="8,10")", std::vector<std::string>(24, R"(texrange="0,0,8,10")"));
     }
-    void show(const std::string& elements, const std::string& attributes = "")
-    {
-        ASSERT_TRUE(build(elements, attributes));
-        layout->InitShell(&shell);
-        ASSERT_TRUE(update());
-    }
-    template <class Control> Control& get(const std::string& key)
-    {
-        auto* found = dynamic_cast<Control*>(control(key));
-        EXPECT_TRUE(found) << key;
-        return *found;
-    }
-    void tap(GUI* node)
-    {
-        tagRECT rect;
-        node->GetWorldRectInScale(rect);
-        const auto x = static_cast<float>(rect.left + rect.right) / 2;
-        const auto y = static_cast<float>(rect.top + rect.bottom) / 2;
-        down(x, y);
-        up(x, y);
-    }
-
-    ReportingShell shell;
 };
 
 // ---- Attributes
