@@ -32,6 +32,7 @@ function(subsystem target folder)
     if(benches)
         add_executable(${target}Bench ${benches})
         target_link_libraries(${target}Bench PRIVATE ${target} benchmark::benchmark_main)
+        target_compile_definitions(${target}Bench PRIVATE SOURCE_FOLDER="${CMAKE_SOURCE_DIR}")
     endif()
 endfunction()
 
