@@ -35,7 +35,6 @@ BOOL uiRegister::OnCreate(LONG width, LONG height)
     if (!uiRoot::OnCreate(width, height))
         return FALSE;
     m_fillsUp = CSceneFlow::instance().cameFrom(SCENE_REGISTER) == SCENE_LOGGING_IN;
-    m_hint = m_fillsUp ? "KW_GUI_FILLUP_NAME_HINT" : "KW_GUI_REGISTER_NAME_HINT";
     std::string url, name;
     int type = 0;
     if (!m_fillsUp)
@@ -45,10 +44,10 @@ BOOL uiRegister::OnCreate(LONG width, LONG height)
     m_name = find<uiEditCtrl>(m_fillsUp ? "KW_EDIT_FILLUP_NAME" : "KW_EDIT_REGISTER_NAME");
     m_password = find<uiEditCtrl>("KW_EDIT_REGISTER_PASSWORD");
     m_repeated = find<uiEditCtrl>("KW_EDIT_REGISTER_REPASSWORD");
-    m_form.attach(GetCfgGui(m_fillsUp ? "KW_GUI_FILLUP_BACK" : "KW_GUI_REGISTER_BACK"));
-    for (const char* key : {"KW_GUI_FILLUP_NAME_HINT", "KW_GUI_REGISTER_NAME_HINT",
-                            "KW_REGISTER_NAME_ENABLE", "KW_LOADING_BACK"})
-        SetRender(key, false);
+    m_form.attach(GetCfgGui(m_fillsUp ? "KW_GUI_FILLUP_BACK" : "KW_GUI_REGISTER_BACK"), m_name,
+                  GetCfgGui(m_fillsUp ? "KW_GUI_FILLUP_NAME_HINT" : "KW_GUI_REGISTER_NAME_HINT"));
+    SetRender("KW_REGISTER_NAME_ENABLE", false);
+    SetRender("KW_LOADING_BACK", false);
     SetRender("KW_GUI_REGISTER_BACK", !m_fillsUp && type == 0);
     SetRender("KW_GUI_FILLUP_BACK", m_fillsUp);
     SetRender("KW_REGISTER_LOGO", !m_fillsUp);
@@ -81,16 +80,8 @@ void uiRegister::goBack()
 
 BOOL uiRegister::OnUpdate(FLOAT dt)
 {
-    m_form.update();
-    const bool isNaming = m_name && m_name->IsFocus();
-    if (isNaming != m_isNaming) {
-        m_isNaming = isNaming;
-        SetRender(m_hint, isNaming);
-        if (isNaming)
-            SetRender("KW_REGISTER_NAME_ENABLE", false);
-        else if (!m_fillsUp)
-            onNameLeft();
-    }
+    if (!isTouched() && m_form.update() && !m_fillsUp)
+        onNameLeft();
     return uiRoot::OnUpdate(dt);
 }
 
@@ -144,6 +135,8 @@ void uiRegister::OnEventChildCommand(const std::string& key, UINT command, UINT 
     if (command != GCMD_BUTTON_CLICK) {
         if (auto* edit = find<uiEditCtrl>(key))
             m_form.OnChildCommand(edit, command);
+        if (command == GCMD_EDIT_ATTACH_IME && key == "KW_EDIT_REGISTER_NAME")
+            SetRender("KW_REGISTER_NAME_ENABLE", false);
         return;
     }
     if (key == "KW_BTN_BACK")
@@ -167,6 +160,7 @@ void uiRegister::Register()
     constexpr size_t kShortestPassword = 6;
     if (!m_name || !m_password || !m_repeated)
         return;
+    m_form.endNaming();
     const std::string name = m_name->GetText(), password = m_password->GetText(),
                       repeated = m_repeated->GetText();
     if (name.empty())
@@ -191,6 +185,7 @@ void uiRegister::UserFillUp()
 {
     if (!m_name)
         return;
+    m_form.endNaming();
     const std::string name = m_name->GetText();
     if (name.empty())
         return void(m_name->SetFocus());

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ILobby.h"
-#include "LiftedForm.h"
+#include "NameForm.h"
 #include "SceneCommon.h"
 #include "uiRoot.h"
 
@@ -41,9 +41,7 @@ private:
     uiEditCtrl* m_name = nullptr;
     uiEditCtrl* m_password = nullptr;
     uiEditCtrl* m_repeated = nullptr;
-    const char* m_hint = "";
-    LiftedForm m_form;
-    bool m_isNaming = false; // the name has the focus
+    NameForm m_form;
 };
 
 class SceneRegister : public SceneOf<uiRegister, SCENE_REGISTER>

@@ -43,9 +43,10 @@ BOOL uiUserInfo::OnCreate(LONG width, LONG height)
     if (!uiRoot::OnCreate(width, height))
         return FALSE;
     m_name = find<uiEditCtrl>("KW_EDIT_USER_INFO_NAME");
-    m_form.attach(GetCfgGui("KW_GUI_USER_INFO_BACK"));
-    for (const char* key : {"KW_GUI_USER_INFO_NAME_HINT", "KW_GUI_USER_INFO_MERGE_BACK",
-                            "KW_GUI_USER_INFO_REG_BACK", "KW_GUI_USER_INFO_REG_RESULT_BACK"})
+    m_form.attach(GetCfgGui("KW_GUI_USER_INFO_BACK"), m_name,
+                  GetCfgGui("KW_GUI_USER_INFO_NAME_HINT"));
+    for (const char* key : {"KW_GUI_USER_INFO_MERGE_BACK", "KW_GUI_USER_INFO_REG_BACK",
+                            "KW_GUI_USER_INFO_REG_RESULT_BACK"})
         SetRender(key, false);
     ShowUserInfo();
     UpdateBtn();
@@ -93,14 +94,9 @@ void uiUserInfo::goBack()
 
 BOOL uiUserInfo::OnUpdate(FLOAT dt)
 {
-    m_form.update();
-    const bool isNaming = m_name && m_name->IsFocus();
-    if (isNaming != m_isNaming) {
-        m_isNaming = isNaming;
-        SetRender("KW_GUI_USER_INFO_NAME_HINT", isNaming);
-        if (const char* fault = isNaming ? nullptr : accounts::nameFault(m_name->GetText()))
+    if (!isTouched() && m_form.update())
+        if (const char* fault = accounts::nameFault(m_name->GetText()))
             MsgBoxInvoke::SysMessageBox("", fault);
-    }
     return uiRoot::OnUpdate(dt);
 }
 
@@ -109,6 +105,7 @@ void uiUserInfo::UserRename()
 {
     if (!m_name)
         return;
+    m_form.endNaming();
     const std::string name = m_name->GetText();
     if (name.empty())
         return void(m_name->SetFocus());

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ILobby.h"
-#include "LiftedForm.h"
+#include "NameForm.h"
 #include "SceneCommon.h"
 #include "uiRoot.h"
 
@@ -35,8 +35,7 @@ private:
     void offerRegistration(bool offers);
 
     uiEditCtrl* m_name = nullptr;
-    LiftedForm m_form;
-    bool m_isNaming = false;   // the name has the focus
+    NameForm m_form;
     bool m_isRegLocked = true; // until the player's data has come
     bool m_hasNewAccount = false;
 };

@@ -25,6 +25,8 @@ public:
     BOOL OnCreate(LONG width, LONG height) override;
     void OnSize(LONG width, LONG height) override;
     void OnBeforeRender(LONG x, LONG y, LONG w, LONG h) override;
+    void OnCursorDown(UINT, LONG, LONG) override { m_isTouched = true; }
+    void OnCursorUp(UINT, LONG, LONG) override { m_isTouched = false; }
 
 protected:
     // A control did something. Commands are those of GuiCommands.h.
@@ -33,6 +35,8 @@ protected:
     {
     }
 
+    // A finger is on the screen; what it does is open until it goes up.
+    bool isTouched() const { return m_isTouched; }
     // Name, score and portrait of who was logged in last, as far as they are known.
     void ShowUser();
 
@@ -45,4 +49,5 @@ private:
     const int m_sceneId;
     const char* const m_node;
     IGameView* m_view = nullptr;
+    bool m_isTouched = false;
 };

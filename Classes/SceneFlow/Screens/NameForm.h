@@ -1,0 +1,29 @@
+#pragma once
+
+#include "EditCtrl.h"
+
+// A form in which the player chooses a name. It makes room for the soft keyboard while he types,
+// and tells the rules for names while he types one.
+class NameForm
+{
+public:
+    // Each may be null.
+    void attach(GUI* form, uiEditCtrl* name, GUI* hint);
+    // What an edit of the form says.
+    void OnChildCommand(uiEditCtrl* edit, UINT command);
+    // Each frame in which no finger is on the screen: nothing may move away under one. True when
+    // the player has just left the name.
+    bool update();
+    // He won't leave it: somebody looks at the name already.
+    void endNaming();
+
+private:
+    void slideTo(LONG y);
+
+    GUI* m_form = nullptr;
+    POINT m_home;
+    uiEditCtrl* m_name = nullptr;
+    GUI* m_hint = nullptr;
+    uiEditCtrl* m_edit = nullptr; // that has the keyboard
+    bool m_isNaming = false;
+};
