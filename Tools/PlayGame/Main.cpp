@@ -6,6 +6,7 @@
 //     tap KW_OFFLINE       a control, or a place: tap 640 400
 //     drag 10 10 300 10
 //     key 4                a key of the phone; 4 is Back
+//     type Wang Wu         into the field that was touched last
 //     picture menu.png
 //     walk 1000 7          so many random touches, drags and keys; the second number is the seed.
 //                          With keys behind it: only on controls that begin so, and what is in them
@@ -131,6 +132,11 @@ bool run(GamePlayer& player, const std::string& command, std::istream& rest)
         rest >> code;
         engine::Input::keyPressed(code);
         engine::Input::keyReleased(code);
+        player.frame();
+    } else if (command == "type") {
+        std::string text;
+        std::getline(rest >> std::ws, text);
+        engine::TextInput::type(text);
         player.frame();
     } else if (command == "online") {
         isOnline = true;
