@@ -163,6 +163,13 @@ void GameEngine::OnHeartBeat()
         Send(CheckAct());
 }
 
+void GameEngine::OnSocketConnect(void* socket, int result)
+{
+    SmartSocket::OnSocketConnect(socket, result);
+    if (result != 0)
+        reportLost();
+}
+
 void GameEngine::OnSocketClose(void* socket, int result)
 {
     SmartSocket::OnSocketClose(socket, result);
@@ -179,6 +186,8 @@ void GameEngine::OnPacketEncryptVer(const char* body, int length)
 
 void GameEngine::reportLost()
 {
+    if (m_purpose == LOAD_USER_INFO)
+        return giveUp();
     MsgBoxInvoke::SysMessageBox("网络异常", "与服务器的连接断开，请检查你的网络是否正常！", this,
                                 "重连|取消", LOST_BOX);
 }
@@ -189,8 +198,17 @@ void GameEngine::OnMessageBoxNotify(int boxId, int button)
         return;
     if (button == RECONNECT)
         ISceneFlow::goScene(SCENE_RECONNECT, SCENE_SITE, 0);
-    else if (button == CANCEL && m_lobby->GetSite())
-        m_lobby->GetSite()->OnRespRoom(STAYS_OFFLINE, "");
+    else if (button == CANCEL)
+        giveUp();
+}
+
+// The screen that waits for this session goes on without it.
+void GameEngine::giveUp()
+{
+    if (m_purpose == LOAD_USER_INFO)
+        tellLogin(false);
+    else if (ISite* screen = m_lobby->GetSite())
+        screen->OnRespRoom(STAYS_OFFLINE, "");
 }
 
 void GameEngine::OnPacketDefault(int16_t id, const char* body, int length)
@@ -292,7 +310,7 @@ void GameEngine::on(const PlayerData& answer)
     if (answer.result != 0) {
         showNotice("[异常代码" + std::to_string(answer.result) + "]" +
                    fromServerText(answer.box.message));
-        return;
+        return giveUp();
     }
     cache().setGameSession(answer.gameSession, sizeof answer.gameSession);
     cache().set_brandID(answer.areaId);
@@ -367,6 +385,13 @@ void GameEngine::OnPlayerConnectResult(int32_t result)
         tellSite(NOTICE, "在进入游戏过程中出现错误。");
     else if (ISite* screen = m_lobby->GetSite())
         screen->OnRespRoom(ENTERED, "");
+}
+
+// Whether the user's own record has come.
+void GameEngine::tellLogin(bool ok)
+{
+    if (ILogin* screen = m_lobby->GetLogin())
+        screen->OnRespPreLoad(ok);
 }
 
 // The table has often taken the place of the room list by then: its text must not get lost.
@@ -470,10 +495,8 @@ void GameEngine::onOwnRecord(const PlayerInfo& user)
                                             user.losses, user.draws, user.escapes));
 
     if (m_purpose == LOAD_USER_INFO && cache().get_gameID()) {
-        ILobby& lobby = *m_lobby;
         end();
-        if (ILogin* screen = lobby.GetLogin())
-            screen->OnRespPreLoad(true);
+        tellLogin(true);
     }
 }
 
@@ -505,9 +528,10 @@ void GameEngine::changeRoom()
             return;
         }
     }
-    ILogin* screen = m_lobby->GetLogin();
-    if (screen && _roomIndex < count)
-        screen->OnRespPreLoad(false);
+    if (m_purpose == LOAD_USER_INFO)
+        giveUp();
+    else
+        tellSite(NOTICE, "所有房间都坐满了，请稍后再试。");
 }
 
 // What the server says about the queue, once for each login. Other notices are for other clients.

@@ -50,6 +50,7 @@ public:
     void OnMessageBoxNotify(int boxId, int button) override;
 
 protected:
+    void OnSocketConnect(void* socket, int result) override;
     void OnSocketClose(void* socket, int result) override;
     void OnPacketEncryptVer(const char* body, int length) override;
     void OnClientVersion(uint32_t& version) override;
@@ -88,8 +89,10 @@ private:
     void loginToRoom();
     void changeRoom();
     void reportLost();
+    void giveUp();
     void tellTable(int tableId);
     void tellPlayer(int tableId, int seat);
+    void tellLogin(bool ok);
     void tellSite(int code, const std::string& text);
     bool showHints(const std::string& text);
 

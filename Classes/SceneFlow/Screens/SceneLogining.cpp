@@ -103,8 +103,10 @@ BOOL uiLogining::OnUpdate(FLOAT dt)
     if (std::exchange(m_makesSite, false)) {
         ISceneFlow::preScene(SCENE_LOGGING_IN, SCENE_SITE);
         if (ILobby::CreateLobby()->GetRoomCount() == 0)
-            OnRespPreLoad(false); // nobody to fetch the record from
+            m_hasFailed = true; // nobody to fetch the record from
     }
+    if (std::exchange(m_hasFailed, false))
+        backToMenu("登陆失败", "服务器太忙，获取个人信息失败，请稍后再试。");
     if (m_isLoaded && ++m_framesLoaded == kFullBarFrames) {
         ISceneFlow::goScene(SCENE_LOGGING_IN, SCENE_SITE, 0);
         CDataCollect::sharedData()->pushTimePoint1("登进");
@@ -152,14 +154,13 @@ int uiLogining::OnReqTempSession(bool ok)
     return 1;
 }
 
+// May come while the room list is still being made.
 int uiLogining::OnRespPreLoad(bool ok)
 {
-    if (ok) {
-        m_isLoaded = true;
+    m_isLoaded = ok;
+    m_hasFailed = !ok;
+    if (ok)
         m_target = part(100);
-    } else {
-        backToMenu("登陆失败", "服务器太忙，获取个人信息失败，请稍后再试。");
-    }
     return 1;
 }
 

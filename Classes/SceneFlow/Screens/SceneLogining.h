@@ -32,6 +32,7 @@ private:
 
     bool m_makesSite = false;
     bool m_isLoaded = false;
+    bool m_hasFailed = false;
     int m_framesLoaded = 0;
     LONG m_target = 0; // width that the bar grows to
     GUI* m_crop = nullptr;

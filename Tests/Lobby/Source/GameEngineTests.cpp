@@ -186,7 +186,7 @@ TEST_F(GameEngineTest, AQuickPlayerGoesOnToTheNextServer)
     loginToRoom(2003, 0);
     EXPECT_THAT(heard(), IsEmpty());
     reply(11008, noPlace);
-    EXPECT_THAT(heard(), ElementsAre("login preload 0"));
+    EXPECT_THAT(heard(), ElementsAre("site 1 所有房间都坐满了，请稍后再试。"));
     EXPECT_FALSE(isOpen());
 
     // After a login the first server counts as a new one.
@@ -247,6 +247,7 @@ TEST_F(GameEngineTest, ReportsRefusals)
     reply(11002, WireBytes().u8(7).u32(1).u32(1000).run(0, 32));
     EXPECT_THAT(asked("SysMessageBox"), ElementsAre("SysMessageBox(, [异常代码1]杯, 确定, 0)",
                                                     "SysMessageBox(, [异常代码7], 确定, 0)"));
+    EXPECT_THAT(heard(), ElementsAre("site 8 ", "site 8 ")); // the player need not wait any longer
 
     m_lobby.SitDown(0, 1);
     reply(11017, WireBytes().u8(0));
@@ -259,6 +260,16 @@ TEST_F(GameEngineTest, ReportsRefusals)
     reply(11103, WireBytes().u8(1));
     EXPECT_THAT(asked("SysMessageBox"),
                 ElementsAre("SysMessageBox(, 在进入游戏过程中出现错误。, 确定, 0)"));
+}
+
+TEST_F(GameEngineTest, WhoWaitsHearsThatTheServerCannotBeReached)
+{
+    answer("Connect", "false");
+    m_lobby.LoadUserInfo();
+    EXPECT_THAT(heard(), ElementsAre("login preload 0"));
+    EXPECT_THAT(asked("SysMessageBox"), IsEmpty());
+    m_lobby.EnterRoom(0);
+    EXPECT_THAT(asked("SysMessageBox"), ElementsAre(kLostBox));
 }
 
 TEST_F(GameEngineTest, OffersToReconnectToTheSameRoom)
