@@ -24,6 +24,7 @@ final class Player {
     byte[] gameSession;
     String orderId = "";
     int silver = 1000;
+    boolean hasSignedUp;
 
     Player(int area, String name, boolean isGuest, boolean isNameless, String identity) {
         renumber(area, number);

@@ -8,6 +8,7 @@ import java.util.Map;
 /** New accounts and the daily present: services that sign a JSON text. */
 final class Registration {
     private static final String OK = "{\"code\":0,\"message\":\"ok\"}";
+    private static final String TAKEN = "{\"code\":1,\"message\":\"这个名字已经有人用了\"}";
     private static final String DAY_SIGNS = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
     private static final int SECONDS_PER_DAY = 86400;
     /** How old a token may be. */
@@ -30,7 +31,8 @@ final class Registration {
                 onlyAsks ? "nameCheckSalt" : "registrationSalt",
                 onlyAsks ? List.of("areaid", "userid")
                         : List.of("areaid", "nickname", "pwd", "sex", "userid"));
-        Mismatch.unless(!info.get("userid").isEmpty(), "no user");
+        String name = Codes.fromWebText(info.get("userid"));
+        Mismatch.unless(!name.isEmpty(), "no user");
         if (!onlyAsks) {
             Mismatch.check("areaid", platform.settings.text("AREA_ID"), info.get("areaid"));
             Mismatch.check("nickname", info.get("userid"), info.get("nickname"));
@@ -38,6 +40,12 @@ final class Registration {
             Mismatch.unless(info.get("sex").matches("[01]"), "no sex");
         }
         platform.tell(onlyAsks ? "web name check" : "web registration");
+        if (platform.accounts.has(name)) {
+            return TAKEN;
+        }
+        if (!onlyAsks) {
+            platform.accounts.add(name, info.get("pwd"));
+        }
         return OK;
     }
 
@@ -49,8 +57,9 @@ final class Registration {
         Mismatch.check("gameid", "" + Player.GAME_ID, info.get("gameid"));
         Mismatch.check("userid", Codes.toWebText(player.userId), info.get("userid"));
         platform.tell("web daily present");
+        player.silver += 50;
         return """
-                {"code":0,"message":"ok","data":{"data":50,"send":50}}""";
+                {"code":0,"message":"送您50，祝您好手气！","data":{"data":50,"send":50}}""";
     }
 
     private Map<String, String> signed(Form form, String field, String salt, List<String> names) {

@@ -143,6 +143,7 @@ final class WebServices implements HttpHandler {
         query.check("d", session.substring(1, session.length() - 1));
         Mismatch.unless(!query.text("e").isEmpty(), "no name");
         Mismatch.unless(query.text("f").matches("[01]"), "no sex");
+        platform.accounts.complete(player.userId);
         return """
                 {"errno":"0","errmsg":"ok"}""";
     }
@@ -157,9 +158,10 @@ final class WebServices implements HttpHandler {
         form.check("areaid", player.area);
         form.check("gameid", Player.GAME_ID);
         platform.tell("web sign-in");
+        player.silver += 10;
         return """
-                {"code":0,"message":"ok","data":{"today_sign":true,"times":1,"today_send":10,\
-                "all_send":10,"rank_num":0,"rank_award":0}}""";
+                {"code":0,"message":"签到成功，明天再来！","data":{"today_sign":true,"times":1,\
+                "today_send":10,"all_send":10,"rank_num":123,"rank_award":5}}""";
     }
 
     private String taskReward(Form form) {
@@ -177,14 +179,19 @@ final class WebServices implements HttpHandler {
                 {"code":0,"message":"ok","data":{"data":50,"send":50}}""";
     }
 
+    /** Type 0 signs a player up for matches, others ask whether he has done so. */
     private String matchContact(Form form) {
+        Player player = platform.loggedIn();
         String game = platform.settings.text("MATCH_GAME_ID");
         form.check("gameid", game);
-        form.check("username", Codes.toWebText(platform.loggedIn().nickname));
+        form.check("username", Codes.toWebText(player.nickname));
         checkMatch(form, platform.settings.text("MATCH_ID"), game);
         platform.tell("web match contact");
+        boolean isNew = form.text("type").equals("0");
+        int answer = isNew ? 1 : player.hasSignedUp ? 11 : 12;
+        player.hasSignedUp |= isNew;
         return """
-                {"errno":11,"msg":"","data":""}""";
+                {"errno":%d,"msg":"","data":""}""".formatted(answer);
     }
 
     private String matchSignUp(Form query, Form form) {

@@ -7,6 +7,7 @@
 #include "HttpInvoke.h"
 #include "LobbyData.h"
 #include "SysFunc.h"
+#include "TextCtrl.h"
 #include "WebInvoke.h"
 #include "WebValues.h"
 
@@ -201,12 +202,11 @@ int uiSite::OnReqTempSession(bool ok)
 {
     if (m_isSignInQuiet)
         return 1;
-    if (!ok) {
-        ShowSigninWaiting(false);
+    const bool signsIn = std::exchange(m_wantsSignIn, false);
+    if (!ok)
         MsgBoxInvoke::SysMessageBox("访问失败", "获取SessionID错误,请重新登陆,稍后再试!");
-    } else if (std::exchange(m_wantsSignIn, false) && !HttpInvoke::ObtainSignIn()) {
+    if (!ok || (signsIn && !HttpInvoke::ObtainSignIn()))
         ShowSigninWaiting(false);
-    }
     return 1;
 }
 
@@ -286,12 +286,11 @@ void uiSite::showRank(const SignIn& signIn)
     constexpr int kDigits = 5;
     constexpr int kHighest = 99999;
     constexpr LONG kGap = 3;
-    if (auto* text = find<uiBMText>("KW_SIGNIN_RANK")) {
+    if (auto* text = find<uiTextCtrl>("KW_SIGNIN_RANK")) {
         static const std::string unit = text->GetText();
-        text->SetText((signIn.rankAward < 1 ? "无法得到" + unit + "奖励"
-                                            : "额外奖励" + std::to_string(signIn.rankAward) + unit)
-                          .c_str(),
-                      0);
+        SetText("KW_SIGNIN_RANK", signIn.rankAward < 1
+                                      ? "无法得到" + unit + "奖励"
+                                      : "额外奖励" + std::to_string(signIn.rankAward) + unit);
     }
     GUI* first = GetCfgGui("KW_SIGNIN_RANK_NUM");
     if (!first)
@@ -309,6 +308,7 @@ void uiSite::showRank(const SignIn& signIn)
         m_rankDigits.push_back(digit.release());
     }
     first->GoAniFrame(rest, TRUE, FALSE);
+    first->SetRender(TRUE, FALSE, FALSE);
 }
 
 // ---- Presents
@@ -369,8 +369,10 @@ void uiSite::fillActivities()
     SetText("KW_ACTIVITY_NUM", std::to_string(sum));
     SetRender("KW_ACTIVITY_NUM_BACK", sum > 0);
     SetRender("KW_ACTIVITY_PANEL_BACK", false);
-    if (lobby->GetReturnFromActFlag())
+    if (lobby->GetReturnFromActFlag()) { // just this once
+        lobby->SetReturnFromActFlag(false);
         showActivities(true);
+    }
 }
 
 // A single one opens at once: it has no list.
@@ -381,17 +383,12 @@ void uiSite::showActivities(bool show)
         return;
     SetRender("KW_ACTIVITY_PANEL_BACK", show);
     SetRender("KW_ACT_NOACT_TEXT", sum == 0);
-    if (!show)
-        ILobby::CreateLobby()->SetReturnFromActFlag(false);
 }
 
 void uiSite::openActivity(int index)
 {
-    ILobby* lobby = ILobby::CreateLobby();
-    if (index < 0 || !lobby->SetViewingActIndex(index))
-        return;
-    lobby->SetReturnFromActFlag(false);
-    ISceneFlow::goScene(SCENE_SITE, SCENE_ACTIVITY, 0);
+    if (index >= 0 && ILobby::CreateLobby()->SetViewingActIndex(index))
+        ISceneFlow::goScene(SCENE_SITE, SCENE_ACTIVITY, 0);
 }
 
 // ---- Matches
