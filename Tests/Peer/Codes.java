@@ -97,6 +97,11 @@ final class Codes {
         return new String(text.getBytes(StandardCharsets.UTF_8), BYTES);
     }
 
+    /** The other way round. */
+    static String fromWebText(String webText) {
+        return toServerText(new String(webText.getBytes(BYTES), StandardCharsets.UTF_8));
+    }
+
     /** The text form of a session, as in "{03020100-0504-0706-0809-0A0B0C0D0E0F}". */
     static String sessionText(byte[] s) {
         return String.format(

@@ -29,10 +29,6 @@ final class LobbyLink extends Link {
         }
     }
 
-    /** Names, in the servers' encoding, and passwords. */
-    private static final Map<String, String> PASSWORDS =
-            Map.of(Codes.toServerText("张三"), "secret-1", "half", "secret-2");
-
     /** Which messages may come after one; 11 ends the handshake. */
     private static final Map<Integer, Set<Integer>> ORDER = Map.of(
             11, Set.of(10113, 10111), 10113, Set.of(10115), 10115, Set.of(10101),
@@ -143,10 +139,10 @@ final class LobbyLink extends Link {
         boolean isConfigured = area == platform.settings.number("AREA_ID");
         Mismatch.unless(kind == Account.NAMED.kind || kind == Account.CONFIGURED.kind
                 && isConfigured, "no account kind for area " + area + ": " + kind);
-        if (!password.equals(PASSWORDS.get(name))) {
+        if (!platform.accounts.isRight(name, password)) {
             return Answer.WRONG;
         }
-        return name.equals("half") ? Answer.INCOMPLETE : Answer.WELCOME;
+        return platform.accounts.isComplete(name) ? Answer.WELCOME : Answer.INCOMPLETE;
     }
 
     private void answer(Answer answer, Player player) {

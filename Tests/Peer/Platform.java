@@ -9,6 +9,7 @@ import java.util.Set;
 final class Platform {
     final Settings settings;
     final List<String> tableCommand;
+    final Accounts accounts = new Accounts();
     /** The open connections to the room servers. */
     final List<RoomLink> roomLinks = new ArrayList<>();
     RoomList rooms;
