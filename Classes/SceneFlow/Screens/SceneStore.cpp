@@ -83,8 +83,20 @@ int uiStore::OnRespProducts(int count)
     m_panel->SetGoodsCount(count);
     for (int i = 0; i < count; ++i)
         showProduct(i);
+    widenPanel();
     focus(0);
     return 1;
+}
+
+// The goods at the left edge are described: the last ones can be moved there, too.
+void uiStore::widenPanel()
+{
+    const UINT count = m_panel->GetButtonCount();
+    if (!m_window || !m_panel->IsHorScroll() || count == 0)
+        return;
+    const LONG goods =
+        m_panel->GetButton(count - 1)->GetStartPosX() - m_panel->GetButton(0)->GetStartPosX();
+    m_panel->SetSize(goods + m_window->GetGuiW(), m_panel->GetGuiH());
 }
 
 void uiStore::showProduct(int index)

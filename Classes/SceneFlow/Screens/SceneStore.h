@@ -31,6 +31,7 @@ protected:
 private:
     void ShowPayBack(bool show, const std::string& text);
     void showProduct(int index);
+    void widenPanel();
     void CreateProductPic(const std::string& productId, GUI* host);
     void focusFirstInSight();
     void focus(int index);
