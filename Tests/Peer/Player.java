@@ -13,7 +13,7 @@ final class Player {
     final String userId;
     final String platformId;
     final String platformNumber = "70001";
-    final String nickname;
+    String nickname;
     final String identity;
     final byte[] roomSession = Codes.newSession(16);
 

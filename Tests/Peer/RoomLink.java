@@ -123,6 +123,9 @@ final class RoomLink extends Link {
         Mismatch.check("second text", "", secondText);
         Mismatch.unless(Arrays.equals(player.roomSession, session), "wrong room session");
         Mismatch.check("third text", "", thirdText);
+        if (player.isGuest) {
+            player.nickname = nickname; // guests choose one themselves
+        }
         Mismatch.check("nickname", player.nickname, nickname);
         Mismatch.check("kind", 2, kind);
         Mismatch.unless(system >= 1200 && system <= 1212, "no system version: " + system);
