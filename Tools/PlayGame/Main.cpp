@@ -7,6 +7,7 @@
 //     drag 10 10 300 10
 //     key 4                a key of the phone; 4 is Back
 //     type Wang Wu         into the field that was touched last
+//     erase 4              so many letters there
 //     picture menu.png
 //     walk 1000 7          so many random touches, drags and keys; the second number is the seed.
 //                          With keys behind it: only on controls that begin so, and what is in them
@@ -137,6 +138,11 @@ bool run(GamePlayer& player, const std::string& command, std::istream& rest)
         std::string text;
         std::getline(rest >> std::ws, text);
         engine::TextInput::type(text);
+        player.frame();
+    } else if (command == "erase") {
+        int letters = 0;
+        for (rest >> letters; letters > 0; --letters)
+            engine::TextInput::backspace();
         player.frame();
     } else if (command == "online") {
         isOnline = true;
