@@ -102,7 +102,7 @@ void SettingsPanel::OnChildCommand(const std::string& key, UINT command, UINT wp
     if (command == GCMD_HORZ_SCROLL) {
         for (const Volume& volume : kVolumes)
             if (key == volume.bar)
-                onScroll(volume, static_cast<LONG>(wparam), lparam == uiScrollBar::SCROLL_DROPPED);
+                onScroll(volume, static_cast<LONG>(wparam));
     } else if (command == GCMD_CHECK_CHANGED) {
         for (const Option& option : kOptions)
             if (key == option.button)
@@ -113,12 +113,14 @@ void SettingsPanel::OnChildCommand(const std::string& key, UINT command, UINT wp
 }
 
 // Who moves a bar wants to hear something again.
-void SettingsPanel::onScroll(const Volume& volume, LONG position, bool dropped)
+void SettingsPanel::onScroll(const Volume& volume, LONG position)
 {
     SetSrollBarPos(volume, position);
     if (savesPower())
         checkBox(kSavePower)->SetCheck(0, TRUE);
-    if (dropped)
+    const auto* bar = dynamic_cast<uiScrollBar*>(m_find(volume.bar));
+    const bool isOnItsWay = bar && bar->GetThumb() && bar->GetThumb()->IsDragging();
+    if (!isOnItsWay)
         keepVolume(volume, position);
 }
 

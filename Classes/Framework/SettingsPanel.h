@@ -38,7 +38,7 @@ private:
     bool isAtTable() const { return m_place == Place::TABLE; }
     bool savesPower() const;
     void SetSrollBarPos(const Volume& volume, LONG position);
-    void onScroll(const Volume& volume, LONG position, bool dropped);
+    void onScroll(const Volume& volume, LONG position);
     void keepVolume(const Volume& volume, LONG position);
     void onCheck(const Option& option);
     uiPushButton* checkBox(const std::string& key) const;

@@ -140,7 +140,7 @@ TEST_F(ControlTest, SettingsBeginWithTheirDefaults)
     EXPECT_FALSE(at<uiPushButton>("KW_BTN_AUTO_START").GetCheck());
 }
 
-TEST_F(ControlTest, AVolumeIsKeptWhenTheThumbIsDropped)
+TEST_F(ControlTest, AVolumeIsKeptOnceItIsChosen)
 {
     open();
     const auto scroll = [&](UINT position, UINT how) {
@@ -149,7 +149,7 @@ TEST_F(ControlTest, AVolumeIsKeptWhenTheThumbIsDropped)
     };
     scroll(50, uiScrollBar::SCROLL_MOVED);
     EXPECT_EQ(volumes(), "50 20 100 40 50 100");
-    EXPECT_EQ(stored(), "");
+    EXPECT_EQ(stored(), "MUSIC, 50)\n");
     scroll(60, uiScrollBar::SCROLL_DROPPED);
     EXPECT_EQ(stored(), "MUSIC, 60)\n");
 
