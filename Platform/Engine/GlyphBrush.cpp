@@ -20,7 +20,7 @@ bool keepsShapes(const Transform& transform)
            transform.d > 0 && std::abs(transform.a - transform.d) < kNothing;
 }
 
-// Of a word or a number in Latin signs. Chinese characters all have the same width.
+// Part of a Latin word or of a number. Chinese characters all have the same width.
 bool isLetter(char32_t character)
 {
     return character > U' ' && character < 0x2e80;
