@@ -12,8 +12,8 @@ class Action;
 
 // A place in the scene graph: a position, a size, children in drawing order.
 //
-// Children may be added, moved, removed and destroyed at any time, also from inside visit, update, an
-// action's call-back or an input handler.
+// Children may be added, moved, removed and destroyed at any time, also from inside visit, update,
+// an action's call-back or an input handler.
 class Node : public Object
 {
 public:
