@@ -2,6 +2,7 @@
 
 // The classes behind the rows of ControlTypes.def.
 #include "ButtonBinder.h"
+#include "CardBinders.h"
 #include "GeneralBinders.h"
 #include "GuiBinder.h"
 #include "MahBinders.h"

@@ -116,7 +116,7 @@ TEST_F(LayoutLifeTest, BindersHearOfEachUpdate)
 
 // ---- Types
 
-// Each row of the table makes its own classes, and what is only planned is unknown.
+// Each row of the table makes its own classes, and other names are unknown.
 TEST_F(LayoutLifeTest, TypesComeFromTheTable)
 {
 #define CONTROL_TYPE(name, Binder, Control, Record, RecordBase)                                    \
@@ -134,8 +134,6 @@ TEST_F(LayoutLifeTest, TypesComeFromTheTable)
         ReleaseGUICfg(record);                                                                     \
         ReleaseGuiBinder(binder);                                                                  \
     }
-#define PLANNED_TYPE(name, Binder, Control, Record, RecordBase)                                    \
-    EXPECT_FALSE(CreateGUICfg(name) || CreateGuiBinder(name)) << name;
 #include "ControlTypes.def"
     for (const char* unknown : {"gui", "Buttons", "DragCards", ""})
         EXPECT_FALSE(CreateGUICfg(unknown) || CreateGuiBinder(unknown)) << unknown;

@@ -1,0 +1,69 @@
+#include "CardConfig.h"
+
+#include "GuiSystem.h"
+#include "ResMgr.h"
+
+#include <tinyxml.h>
+
+#include <cstdlib>
+#include <utility>
+
+namespace {
+
+constexpr std::pair<const char*, std::string uiCardProperty::*> kPictures[] = {
+    {"ResShadows", &uiCardProperty::shadows}, {"ResSurface", &uiCardProperty::surface},
+    {"ResChecked", &uiCardProperty::checked}, {"ResOverlay", &uiCardProperty::overlay},
+    {"ResGlowBox", &uiCardProperty::glowBox},
+};
+
+void logFailure(const char* what)
+{
+    WriteLog(0, "[CARD_LOG]Load Card Prop Error : %s ! ", what);
+}
+
+uiCardProperty readGroup(const TiXmlElement& node)
+{
+    uiCardProperty group;
+    for (const auto& [name, picture] : kPictures)
+        if (const char* animation = node.Attribute(name))
+            group.*picture = animation;
+    return group;
+}
+
+} // namespace
+
+std::map<BYTE, uiCardProperty> ReadCardGroups(const std::string& file)
+{
+    std::map<BYTE, uiCardProperty> groups;
+    TiXmlDocument document;
+    if (!document.LoadFile(GetFullPath(file).c_str()) || !document.RootElement()) {
+        logFailure(document.ErrorDesc());
+        return groups;
+    }
+    const TiXmlElement* node = document.RootElement()->FirstChildElement("CardGroup");
+    for (; node; node = node->NextSiblingElement()) {
+        const char* id = node->Attribute("GroupID");
+        if (!id || !*id) {
+            logFailure("No GroupID");
+            break;
+        }
+        groups.emplace(static_cast<BYTE>(std::atoi(id)), readGroup(*node));
+    }
+    return groups;
+}
+
+const uiCardProperty* CardConfig::GetCardProperty(BYTE group)
+{
+    static const std::map<BYTE, uiCardProperty> shipped = ReadCardGroups("CardConfig.xml");
+    const auto found = shipped.find(group);
+    return found == shipped.end() ? nullptr : &found->second;
+}
+
+tagSIZE CardConfig::GetCardSize(BYTE group)
+{
+    const uiCardProperty* look = GetCardProperty(group);
+    ResAniInfo* surface = look ? AnimateByResname(look->surface.c_str()) : nullptr;
+    if (!surface)
+        return {};
+    return {static_cast<LONG>(surface->GetAniSizeW()), static_cast<LONG>(surface->GetAniSizeH())};
+}

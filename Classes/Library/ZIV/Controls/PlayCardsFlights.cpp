@@ -1,0 +1,215 @@
+// How the cards of a row fly to other rows.
+
+#include "PlayCards.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <utility>
+
+namespace {
+
+// Fly modes. Up to 7 the cards leave one after the other or together; from 4 on each takes a time
+// of its own. From 11 to 30 they leave in groups of 1 to 10.
+constexpr LONG kAllTogether = 0;
+constexpr LONG kOwnTimes = 4;
+constexpr LONG kGroups = 11;
+constexpr LONG kGroupsInTurn = 21;
+constexpr LONG kEnd = 31;
+
+bool isFlyMode(LONG mode)
+{
+    return (mode >= 0 && mode < 2 * kOwnTimes) || (mode >= kGroups && mode < kEnd);
+}
+
+// How many frames a card waits: before it so many went to the same row, and earlier ones to the
+// rows of the flight that come first.
+UINT waitOf(LONG mode, UINT before, UINT earlier)
+{
+    if (mode < kGroups)
+        return (mode & 1 ? earlier : 0) + (mode & 2 ? before + 1 : 0);
+    const auto group = static_cast<UINT>((mode - kGroups) % 10 + 1);
+    return 2 * (before / group * group + (mode >= kGroupsInTurn ? earlier : 0));
+}
+
+} // namespace
+
+// ---- From here
+
+BOOL uiPlayCards::FlyCards(const std::vector<TFLYCARDDATA>& flights, BYTE kind)
+{
+    LONG mode = kAllTogether;
+    if (kind == FLY_BY_MODE) {
+        if (m_flyModes.empty())
+            return FALSE;
+        mode = m_flyModes[static_cast<size_t>(lrand48()) % m_flyModes.size()];
+    }
+    if (kind > FLY_UP || !isFlyMode(mode))
+        return TRUE;
+    // The host hears of each row on the way, and may take any of them away.
+    const GuiLink self(this);
+    std::vector<Part<uiPlayCards>> targets;
+    for (const TFLYCARDDATA& flight : flights)
+        targets.emplace_back(dynamic_cast<uiPlayCards*>(flight.target));
+    UINT earlier = 0;
+    for (size_t i = 0; i < flights.size() && self; ++i) {
+        flyTo(targets[i], flights[i], kind == FLY_UP, mode, earlier);
+        earlier += static_cast<UINT>(flights[i].cards.size());
+    }
+    return TRUE;
+}
+
+void uiPlayCards::flyTo(uiPlayCards* target, const TFLYCARDDATA& flight, BOOL up, LONG mode,
+                        UINT earlier)
+{
+    if (!target) {
+        DeleteCards(flight.cards, TRUE);
+        return;
+    }
+    const GuiLink targetLink(target);
+    target->m_turns = target->m_shown = 0;
+    for (size_t i = 0; i < flight.cards.size(); ++i) {
+        uiCard* card = handOver(*target, flight.cards[i]);
+        if (!card)
+            continue;
+        if (i < flight.suits.size())
+            card->SetSuitID(flight.suits[i]);
+        card->SetSlowRates(!up && mode >= kOwnTimes && mode < kGroups ? drawFrames() : m_frames);
+        if (up)
+            continue;
+        if (mode % kOwnTimes != kAllTogether || mode >= kGroups)
+            card->SetFlyCard(waitOf(mode, static_cast<UINT>(i), earlier));
+        if (target->m_slowStyle == SLOW_FADE_IN)
+            card->AutoFaceIn(card->GetSlowRates(), card->CountPathPoint(nullptr));
+        else if (target->m_slowStyle == SLOW_FADE_OUT)
+            card->AutoFaceOut(card->GetSlowRates(), card->CountPathPoint(nullptr));
+    }
+    ArrangePositionByCards(up, up);
+    if (!targetLink)
+        return;
+    if (up)
+        target->setTurns(flight.order);
+    if (up && target->m_slowStyle == SLOW_FADE_IN)
+        for (uiCard* card : target->findCards())
+            card->ShowFace(FALSE);
+    target->setNotifyId(flight.notifyId);
+    if (targetLink)
+        target->ArrangePositionByCards(FALSE, FALSE);
+}
+
+// A checked card with this code, else another one, else any card: it turns into the one that flies.
+uiCard* uiPlayCards::handOver(uiPlayCards& target, BYTE code)
+{
+    const std::vector<uiCard*> cards = GetCardPtrs();
+    const auto found = std::ranges::min_element(cards, {}, [code](const uiCard* card) {
+        return card->GetCard() != code ? 2 : card->IsCheckedCard() ? 0 : 1;
+    });
+    if (found == cards.end())
+        return nullptr;
+    uiCard* card = *found;
+    card->LeaveRow();
+    card->SetGroupID(target.m_group);
+    target.AppendChild(card, 0, 0);
+    card->SetCheckedCard(FALSE, FALSE);
+    card->SetRealCard(code);
+    if (target.m_moveReal)
+        card->SetCard(code);
+    return card;
+}
+
+UINT uiPlayCards::drawFrames() const
+{
+    const UINT choice = m_maxFrames > m_minFrames ? m_maxFrames - m_minFrames : 1;
+    return m_minFrames + static_cast<UINT>(lrand48()) % choice;
+}
+
+// ---- To here
+
+// Whoever waits for the flight before hears that it is over.
+void uiPlayCards::setNotifyId(LONG id)
+{
+    if (const LONG before = std::exchange(m_notifyId, id))
+        SendAllCardFlyEnd(before);
+}
+
+void uiPlayCards::endFlight()
+{
+    if (m_shown < m_turns || std::ranges::any_of(findCards(), &uiCard::IsSliding))
+        return;
+    m_sliding = false;
+    setNotifyId(0);
+}
+
+// ---- One by one
+
+namespace {
+
+// Whether each of so many cards has a place of its own.
+bool isOrder(std::vector<BYTE> places, size_t cards)
+{
+    std::ranges::sort(places);
+    for (size_t i = 0; i < places.size(); ++i)
+        if (places[i] != i)
+            return false;
+    return places.size() == cards;
+}
+
+} // namespace
+
+BOOL uiPlayCards::SortUpCards(const TSORTUPCARDDATA& data)
+{
+    const std::vector<uiCard*> cards = findCards();
+    for (size_t i = 0; i < std::min(cards.size(), data.suits.size()); ++i)
+        cards[i]->SetSuitID(data.suits[i]);
+    if (showsOneByOne() && isOrder(data.order, cards.size())) {
+        setTurns(data.order);
+        showNextCard();
+    }
+    return TRUE;
+}
+
+// The cards come in the order in which they are drawn now, each to its place of this list. Without
+// one they also stand in that order.
+void uiPlayCards::setTurns(const std::vector<BYTE>& order)
+{
+    const std::vector<uiCard*> cards = findCards();
+    const bool sorts = isOrder(order, cards.size());
+    for (size_t i = 0; i < cards.size(); ++i)
+        cards[i]->SetTurn({i, sorts ? order[i] : i});
+    m_turns = cards.size();
+    m_shown = 0;
+}
+
+void uiPlayCards::showNextCard()
+{
+    constexpr LONG kPause = 240; // milliseconds
+    const size_t next = m_shown;
+    const bool comes = next < m_turns;
+    m_shown += comes;
+    m_nextTurn.StopTickCount();
+    if (m_shown < m_turns)
+        m_nextTurn.StartTickCount(kPause);
+    placeShownCards();
+    if (comes)
+        SendChildCommand(GCMD_CARDS_SORT_STEP, next, static_cast<LPARAM>(m_notifyId));
+}
+
+// They stand in the middle of the room for all, as a row of their own.
+void uiPlayCards::placeShownCards()
+{
+    std::vector<uiCard*> cards = GetCardPtrs();
+    const tagSIZE room = linesOf(cards).GetSize();
+    std::erase_if(cards, [this](const uiCard* card) { return card->GetTurn().arrival >= m_shown; });
+    const tagSIZE size = linesOf(cards).GetSize();
+    const tagPOINT corner = cornerOf(room);
+    for (uiCard* card : cards) {
+        card->BringToTop();
+        if (card->GetTurn().arrival + 1 < m_shown)
+            continue;
+        if (m_slowStyle == SLOW_FADE_IN)
+            card->AutoFaceIn(card->GetSlowRates(), 0);
+        else if (m_slowStyle == SLOW_FADE_OUT)
+            card->AutoFaceOut(card->GetSlowRates(), 0);
+    }
+    placeCards(cards, {corner.x + (room.cx - size.cx) / 2, corner.y + (room.cy - size.cy) / 2},
+               m_slowStyle != SLOW_NONE, FALSE);
+}
