@@ -241,8 +241,9 @@ void MainWnd::InitHistoryPanel()
 
 void MainWnd::addToHistory(const std::string& line)
 {
-    if (auto* panel = find<uiChatPanel>("KW_CHAT_HISTORY_PANEL"))
-        panel->InsertChat(line.c_str());
+    auto* panel = find<uiChatPanel>("KW_CHAT_HISTORY_PANEL");
+    if (panel && panel->InsertChat(line.c_str()))
+        panel->ShowEntry(panel->GetButtonCount() - 1);
 }
 
 std::string MainWnd::historyLine(UINT index)

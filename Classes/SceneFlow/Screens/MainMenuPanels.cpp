@@ -65,6 +65,8 @@ void uiMainMenu::ParseAnnoucement(const std::string& text)
         CBaseFunc::replace(info, ";", "\n ");
         m_announcements->InsertAnnounce(head.c_str(), info.c_str(), end.c_str());
     }
+    if (GUI* panel = m_announcePanel.control)
+        panel->SetAlpha(panel->GetAlpha(), TRUE); // a closed one shows none of the new texts
     SetRender("KW_ANNOUNCE_COUNT_BACK", true);
     SetText("KW_ANNOUNCE_COUNT", std::to_string(pieces.size()));
     if (m_showsOnArrival)
@@ -99,6 +101,7 @@ void uiMainMenu::ShowAnnoucement(bool show)
     if (isOpen == show)
         return;
     const tagPOINT home = m_announcePanel.home;
+    SetRender("KW_ANNOUNCE_COUNT_BACK", !show && m_announcements && m_announcements->GetButton(0));
     if (show) {
         m_announceButton->AutoFaceOut(5, 0, TRUE, TRUE);
         panel->SetRender(TRUE, FALSE, FALSE);

@@ -40,6 +40,8 @@ public:
     // Entries in the first column.
     UINT GetColCount() const;
     UINT GetRowCount() const;
+    // Scrolls to an entry that is out of sight.
+    void ShowEntry(UINT index);
     // -1 for none. local gets the point in the entry.
     int16_t FindGuiInPoint(POINT point, POINT* local) const;
     void SetPanelSign();
@@ -57,8 +59,6 @@ protected:
     POINT GetStart() const { return m_start; }
     // Something below the panel is an entry from now on.
     void TakeEntry(GUI& entry);
-    // Scrolls to an entry that is out of sight.
-    void ShowEntry(UINT index);
     // Moves the first one behind all others.
     void RotateEntries();
     // Deletes entries and signs, and begins at the start again.

@@ -172,7 +172,7 @@ void uiPanel::ScrollTo(const RECT& part)
     const POINT now = GetStartPos();
     const POINT target{m_scrollsX ? along(now.x, part.left, part.right, window.cx) : now.x,
                        m_scrollsY ? along(now.y, part.top, part.bottom, window.cy) : now.y};
-    if (target != now)
+    if (target != now && !IsDragging())
         glideTo(target);
 }
 

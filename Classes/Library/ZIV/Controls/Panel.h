@@ -42,7 +42,7 @@ protected:
     LONG WholePages(LONG length, LONG page) const;
     // Where it was before the first touch.
     void ScrollToStart();
-    // As far as this part of it needs to be seen.
+    // As far as this part of it needs to be seen. A finger that drags it goes first.
     void ScrollTo(const RECT& part);
 
 private:

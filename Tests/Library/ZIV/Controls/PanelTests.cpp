@@ -131,6 +131,22 @@ TEST_F(PanelTest, AListFollowsGlidesAndStopsAtItsEnds)
     EXPECT_EQ(panel->GetStartPosY(), 0);
 }
 
+TEST_F(PanelTest, AnEntryOutOfSightIsScrolledTo)
+{
+    buildList();
+    const std::pair<UINT, LONG> cases[] = {{2, 0}, {3, -30}, {9, -390}, {7, -390}, {5, -300}};
+    for (const auto& [entry, place] : cases) {
+        panel->ShowEntry(entry);
+        frame(65);
+        EXPECT_EQ(panel->GetStartPosY(), place);
+    }
+    down(150, 250);
+    panel->ShowEntry(0); // not now
+    frame(65);
+    EXPECT_EQ(panel->GetStartPosY(), -300);
+    up(150, 250);
+}
+
 TEST_F(PanelTest, OnlyATapClicks)
 {
     buildList();
