@@ -173,12 +173,6 @@ void MainWnd::OnShake()
         m_game->OnShake();
 }
 
-void MainWnd::OnKeyBackClickedInGame()
-{
-    if (m_game)
-        m_game->OnKeyBackClickedInGame();
-}
-
 // ---- Messages
 
 int MainWnd::SendMsg(int id, const char* data, int length)

@@ -12,6 +12,7 @@
 #include "LayoutCommands.h"
 #include "LayoutView.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -197,6 +198,10 @@ private:
     void goTo(int scene);
     void openSettings();
     void closeSettings();
+    // Those that the test picks. False when none was open.
+    bool closePanels(const std::function<bool(const GUI& panel)>& picks);
+    // The button of an open panel closes it: its touch, which lies beside the panel, has done so.
+    bool mayOpen(const char* panel) const { return m_closedByTouch != panel; }
     void sendTyped();
     void sendPhrase(UINT phrase);
     void sendEmotion(UINT emotion);
@@ -247,5 +252,6 @@ private:
     HintBanner m_hints{*this};
     SettingsPanel m_settings{SettingsPanel::Place::TABLE,
                              [this](const std::string& key) { return GetCfgGui(key); }};
-    SIZE m_batterySize; // full
+    std::string m_closedByTouch; // the panel
+    SIZE m_batterySize;          // full
 };

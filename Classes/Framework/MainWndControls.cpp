@@ -79,12 +79,15 @@ const MainWnd::Button MainWnd::kButtons[] = {
     {"KW_BTN_START_GAME", 0, 0, nullptr, nullptr, [](MainWnd& w, UINT) { w.SetReadyStart(); }},
     {"KW_BTN_CHANGE_SEAT", 14, 13, "换桌", "换桌按钮", [](MainWnd& w, UINT) { w.changeTable(); }},
     {"KW_BTN_LEAVE_GAME", 0, 0, nullptr, nullptr, [](MainWnd& w, UINT) { w.GameClientClose(0); }},
-    {"KW_BTN_EXIT_MENU", 0, 0, nullptr, nullptr, [](MainWnd& w, UINT) { w.ShowExitMenu(true); }},
+    {"KW_BTN_EXIT_MENU", 0, 0, nullptr, nullptr,
+     [](MainWnd& w, UINT) { w.ShowExitMenu(w.mayOpen(kExitMenu)); }},
     {"KW_BTN_LEAVE", 0, 0, nullptr, nullptr, [](MainWnd& w, UINT) { w.goTo(SCENE_MAIN_MENU); }},
     {"KW_BTN_SET", 0, 0, nullptr, nullptr, [](MainWnd& w, UINT) { w.goTo(SCENE_SETTINGS); }},
     {"KW_BTN_SET_INGAME", 7, 1, "设置", nullptr, [](MainWnd& w, UINT) { w.openSettings(); }},
-    {"KW_BTN_CHAT", 0, 0, "聊天", "聊天按钮", [](MainWnd& w, UINT) { w.show(kChat); }},
-    {"KW_BTN_EMOTION", 0, 0, nullptr, "表情按钮", [](MainWnd& w, UINT) { w.show(kEmotions); }},
+    {"KW_BTN_CHAT", 0, 0, "聊天", "聊天按钮",
+     [](MainWnd& w, UINT) { w.show(kChat, w.mayOpen(kChat)); }},
+    {"KW_BTN_EMOTION", 0, 0, nullptr, "表情按钮",
+     [](MainWnd& w, UINT) { w.show(kEmotions, w.mayOpen(kEmotions)); }},
     {"KW_CHAT_PANEL_BTN_SEND", 15, 1, nullptr, "发送按钮", [](MainWnd& w, UINT) { w.sendTyped(); }},
     {"KW_CHAT_COMMON_PANEL", 15, 2, nullptr, "常用语按钮",
      [](MainWnd& w, UINT entry) { w.sendPhrase(entry); }},
@@ -135,6 +138,8 @@ void MainWnd::goTo(int scene)
 
 void MainWnd::openSettings()
 {
+    if (!mayOpen(kSettings))
+        return;
     show(kSettings);
     SetSelfCardsCapture(false);
     m_settings.open();
@@ -192,19 +197,35 @@ void MainWnd::onTab(const std::string& key)
     count(nullptr, tab->counted);
 }
 
-// ---- A touch beside an open panel closes it
+// ---- A touch beside an open panel closes it, and so does the Back key
+
+void MainWnd::OnKeyBackClickedInGame()
+{
+    if (!closePanels([](const GUI&) { return true; }) && m_game)
+        m_game->OnKeyBackClickedInGame();
+}
 
 void MainWnd::OnCursorDown(UINT /*button*/, LONG x, LONG y)
 {
-    const auto isBeside = [&](const char* panel) {
-        const GUI* node = GetCfgGui(panel);
-        return node && node->IsRender() && !node->TestPointIn(x, y);
-    };
-    for (const char* panel : {kChat, kEmotions})
-        if (isBeside(panel))
-            show(panel, false);
-    if (isBeside(kExitMenu))
-        ShowExitMenu(false);
-    if (isBeside(kSettings))
-        closeSettings();
+    m_closedByTouch.clear();
+    closePanels([=](const GUI& panel) { return !panel.TestPointIn(x, y); });
+}
+
+bool MainWnd::closePanels(const std::function<bool(const GUI& panel)>& picks)
+{
+    const std::pair<const char*, std::function<void()>> panels[] = {
+        {kChat, [this] { show(kChat, false); }},
+        {kEmotions, [this] { show(kEmotions, false); }},
+        {kExitMenu, [this] { ShowExitMenu(false); }},
+        {kSettings, [this] { closeSettings(); }}};
+    bool closed = false;
+    for (const auto& [key, close] : panels) {
+        const GUI* panel = GetCfgGui(key);
+        if (!panel || !panel->IsRender() || !picks(*panel))
+            continue;
+        close();
+        m_closedByTouch = key;
+        closed = true;
+    }
+    return closed;
 }

@@ -97,7 +97,8 @@ void SettingsPanel::SetSrollBarPos(const Volume& volume, LONG position)
     picture->SetRender(position != 0, FALSE, FALSE);
 }
 
-void SettingsPanel::OnChildCommand(const std::string& key, UINT command, UINT wparam, UINT lparam)
+void SettingsPanel::OnChildCommand(const std::string& key, UINT command, UINT wparam,
+                                   UINT /*lparam*/)
 {
     if (command == GCMD_HORZ_SCROLL) {
         for (const Volume& volume : kVolumes)

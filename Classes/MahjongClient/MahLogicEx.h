@@ -122,7 +122,7 @@ private:
     std::string fanLine(const TFANCNT& fan) const;
 
     int32_t m_nEndPanelMove = 0; // as for MoveEndPanelII
-    int32_t m_nTotalScore = 0;   // won and lost since the player sat down
+    int64_t m_nTotalScore = 0;   // won and lost since the player sat down
     std::array<std::string, 4> m_strEndNickName; // by row: players may leave before it is shown
     bool m_bStartFromEndPanel = false;
     bool m_bWillShowBtnStart = false;    // when the end panel goes

@@ -172,7 +172,9 @@ TEST_F(ControlTest, UseIsCounted)
         shell.answer("LoadStringData KW_DATA_MUSIC", now);
         counted();
         window->OnCursorDown(0, 0, 0);
-        return counted();
+        const std::string found = counted();
+        window->OnCursorDown(0, 0, 0); // another touch, which opens it again
+        return found;
     };
     EXPECT_EQ(close("100", "60"), "8_4, 1)\n");
     EXPECT_EQ(close("100", "100"), "");

@@ -62,6 +62,22 @@ void uiMainMenu::createLogin()
     LoadCurUser();
 }
 
+bool uiMainMenu::closePanel()
+{
+    const GUI* login = GetCfgGui("KW_GUI_LOGIN_BACK");
+    const GUI* announcements = m_announcePanel.control;
+    if (login && login->IsRender()) {
+        ShowLoginPanel(false);
+        ShowListUser(false);
+        return true;
+    }
+    if (announcements && announcements->IsRender() && announcements->GetAlpha() != 0) {
+        ShowAnnoucement(false);
+        return true;
+    }
+    return false;
+}
+
 void uiMainMenu::ShowLoginPanel(bool show)
 {
     if (!m_loginBack || !m_loginPanel.control || !m_changeUser.control)

@@ -20,6 +20,8 @@ public:
     BOOL OnCreate(LONG width, LONG height) override;
     BOOL OnUpdate(FLOAT dt) override;
     using uiRoot::ShowUser; // the profile may have changed it
+    // The panel that lies over the menu. False when there is none.
+    bool closePanel();
 
     // IAnnounce
     int OnRespAnnounce(bool show, const std::string& text) override;
@@ -107,4 +109,11 @@ class SceneMainMenu : public SceneOf<uiMainMenu, SCENE_MAIN_MENU>
 {
 public:
     void onEnter() override;
+
+protected:
+    void OnBackKey() override
+    {
+        if (!static_cast<uiMainMenu*>(GetRootGui())->closePanel())
+            SceneOf::OnBackKey();
+    }
 };

@@ -27,6 +27,7 @@ protected:
         MutableHttpWrap::Release(EREQ_QUICKREGISTERSMG);
         m_screens.site.match = 5;
 
+        answer("Connect", "true");
         answer("GetInfoFormJava1", "store-key");
         answer("GetInfoFormJava2", "1.2.3");
         answer("GetInfoFormJava3", "12");
