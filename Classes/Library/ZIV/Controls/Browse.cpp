@@ -190,10 +190,10 @@ void uiBrowse::OnMouseLButton(LONG x, LONG y, UINT state)
     POINT local;
     const int16_t touched = FindGuiInPoint(GetCursorPos(), &local);
     if (state == MOUSE_DOWN) {
-        m_pressed = touched;
+        m_pressed = IsGliding() ? -1 : touched; // the first touch only stops it
         m_pressedAt = GetStartPos();
         m_touchedAt = GetCursorPos();
-        if (touched >= 0)
+        if (m_pressed >= 0)
             m_entries[touched]->OnMouseLButton(local.x, local.y, MOUSE_DOWN);
     }
     // A quick flick may have moved the panel since the last test.

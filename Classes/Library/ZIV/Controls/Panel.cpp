@@ -123,10 +123,19 @@ void uiPanel::glideTo(POINT target)
 {
     constexpr UINT kFrames = 60;
     stopGliding();
+    m_glidesTo = target;
     if (m_autoScroll)
         m_glide = AutoSlowDownMoveTo(target.x, target.y, kFrames, 0);
     else
         SetStartPos(target);
+}
+
+bool uiPanel::IsGliding() const
+{
+    constexpr LONG kSeen = 10;
+    const POINT now = GetStartPos();
+    return m_glide != kNoAction &&
+           std::abs(m_glidesTo.x - now.x) + std::abs(m_glidesTo.y - now.y) > kSeen;
 }
 
 void uiPanel::stopGliding()

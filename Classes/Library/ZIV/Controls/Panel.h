@@ -40,6 +40,8 @@ protected:
     SIZE GetWindow() const;
     // In pages, a length is rounded up to whole ones.
     LONG WholePages(LONG length, LONG page) const;
+    // To the eye: its last few pixels take long.
+    bool IsGliding() const;
     // Where it was before the first touch.
     void ScrollToStart();
     // As far as this part of it needs to be seen. A finger that drags it goes first.
@@ -62,6 +64,7 @@ private:
     FLOAT m_positionY = 0;
     POINT m_step; // the largest of this drag, along each axis
     UINT m_glide = kNoAction;
+    POINT m_glidesTo;
     POINT m_touch;        // where the finger was last
     POINT m_touchInFrame; // and in the frame before
 };

@@ -170,6 +170,19 @@ TEST_F(PanelTest, OnlyATapClicks)
         drag(test.from, test.steps, true);
         EXPECT_EQ(clicked(), test.clicks) << test.from.x << ',' << test.from.y;
     }
+    // A touch that stops a list; the next one is for an entry.
+    down(150, 225);
+    move(150, 205);
+    up(150, 205);
+    frame(10);
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(clicked(), std::vector<int>());
+        RECT entry;
+        panel->GetButton(4)->GetWorldRect(entry);
+        drag({entry.left + 20, entry.top + 20}, {});
+    }
+    EXPECT_EQ(clicked(), std::vector{4});
+    panel->SetStartPos(0, 0);
     // All in one frame
     down(150, 225);
     move(150, 205);
