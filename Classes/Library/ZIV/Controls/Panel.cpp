@@ -191,9 +191,9 @@ void uiPanel::measure()
         return;
     const SIZE hidden{GetGuiW() - GetParent()->GetGuiW(), GetGuiH() - GetParent()->GetGuiH()};
     if (hidden.cx > 0)
-        m_positionX = static_cast<FLOAT>(-double{1} * GetStartPosX() / hidden.cx);
+        m_positionX = static_cast<FLOAT>(-1.0 * GetStartPosX() / hidden.cx);
     if (hidden.cy > 0)
-        m_positionY = static_cast<FLOAT>(-double{1} * GetStartPosY() / hidden.cy);
+        m_positionY = static_cast<FLOAT>(-1.0 * GetStartPosY() / hidden.cy);
 }
 
 BOOL uiPanel::bound(POINT& target) const
