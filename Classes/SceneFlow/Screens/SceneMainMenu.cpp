@@ -221,7 +221,6 @@ void uiMainMenu::OnClick(const std::string& key, UINT wparam)
         Login();
     } else if (key == "KW_BTN_LOGIN_ANONYMITY") {
         ShowListUser(false);
-        m_kind = -1;
         LoginAnony();
     } else if (key == "KW_BTN_CHANGE_USER") {
         ShowLoginPanel(true);
