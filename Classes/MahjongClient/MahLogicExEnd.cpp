@@ -84,7 +84,7 @@ void CCMahLogicEx::OnMsgResult(const msgResult& message)
 
 void CCMahLogicEx::showCap(int16_t seat)
 {
-    const int32_t lost = -getmd()->get_win_lost(seat);
+    const int64_t lost = -int64_t{getmd()->get_win_lost(seat)};
     const auto cap = std::find_if(std::begin(kCaps), std::end(kCaps), [&](const Cap& each) {
         return each.playMode == getmdx()->play_mode &&
                (lost == each.points || lost == each.points + 10);
