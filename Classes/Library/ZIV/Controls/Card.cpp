@@ -43,7 +43,7 @@ void uiCard::RecycleOneCard(uiCard* card)
     card->RemoveSelf(FALSE);
     card->ClearPathPoint();
     card->m_realCode.reset();
-    card->m_left.reset();
+    card->m_mark.reset();
     card->m_code = 0;
     card->m_suit = 0;
     card->m_checked = FALSE;
@@ -72,9 +72,9 @@ BOOL uiCard::OnCreate(LONG /*parentW*/, LONG /*parentH*/)
         addLayer(m_shadow, new GUI, "牌面层");
         addLayer(m_surface, new GUI, "纸牌层");
         addLayer(m_checkedLook, new VFX::uiSlowLayer(kHalf), "选中层");
-        addLayer(m_mark, new VFX::uiSlowLayer(kHalf), "覆盖层");
+        addLayer(m_sweepMark, new VFX::uiSlowLayer(kHalf), "覆盖层");
         addLayer(m_glow, new VFX::uiSlowLayer(kHalf), "光晕层");
-        for (VFX::uiSlowLayer* tint : {m_checkedLook, m_mark}) {
+        for (VFX::uiSlowLayer* tint : {m_checkedLook, m_sweepMark}) {
             tint->SetAlphaSlowRange(0, 60);
             tint->SetAlphaStepValue(10, 5);
         }
@@ -97,11 +97,11 @@ void uiCard::updateCard()
         putOn(*m_shadow, look->shadows);
         putOn(*m_surface, look->surface);
         putOn(*m_checkedLook, look->checked);
-        putOn(*m_mark, look->overlay);
+        putOn(*m_sweepMark, look->overlay);
         putOn(*m_glow, look->glowBox);
         SetSize(m_surface->GetGuiW(), m_surface->GetGuiH());
-        for (GUI* layer : {m_surface, static_cast<GUI*>(m_checkedLook), static_cast<GUI*>(m_mark),
-                           static_cast<GUI*>(m_glow)})
+        for (GUI* layer : {m_surface, static_cast<GUI*>(m_checkedLook),
+                           static_cast<GUI*>(m_sweepMark), static_cast<GUI*>(m_glow)})
             layer->SetReference(this, HOR_CENTER_CENTER, VER_CENTER_CENTER, {});
         placeShadow(0);
     }
@@ -137,9 +137,9 @@ void uiCard::SetCheckedCard(BOOL checked, BOOL now)
 void uiCard::SetCheckedMark(BOOL show)
 {
     if (show)
-        m_mark->SlowShow(TRUE);
+        m_sweepMark->SlowShow(TRUE);
     else
-        m_mark->SlowHide(TRUE);
+        m_sweepMark->SlowHide(TRUE);
 }
 
 // Shown also after it has faded out.
@@ -223,16 +223,22 @@ void uiCard::OnAutoMoveFinish()
 
 void uiCard::LeaveRow()
 {
-    m_left = GetWorldPos();
+    SavePositionMark();
     ClearPathPoint();
     RemoveSelf(FALSE);
     ShowFace(TRUE);
 }
 
+void uiCard::SavePositionMark()
+{
+    if (!m_mark)
+        m_mark = GetWorldPos();
+}
+
 void uiCard::ResetPositionMark()
 {
-    if (m_left)
-        SetWorldPos(*std::exchange(m_left, std::nullopt));
+    if (m_mark)
+        SetWorldPos(*std::exchange(m_mark, std::nullopt));
 }
 
 // ---- Touches

@@ -57,9 +57,10 @@ public:
     // How long the next slide takes for which a row moves the card to its place.
     void SetSlowRates(UINT frames) { m_frames = frames; }
     UINT GetSlowRates() const { return m_frames; }
-    // Takes it out of its row, for another one in which it starts from the same point of the
-    // screen.
+    // Takes it out of its row. In another one it starts from the same point of the screen.
     void LeaveRow();
+    // The row will move: afterwards the card stands where it does now.
+    void SavePositionMark();
     void ResetPositionMark();
 
     // ---- Its turn in a row that shows its cards one by one
@@ -91,7 +92,7 @@ private:
     GUI* m_shadow = nullptr;
     GUI* m_surface = nullptr;
     VFX::uiSlowLayer* m_checkedLook = nullptr;
-    VFX::uiSlowLayer* m_mark = nullptr;
+    VFX::uiSlowLayer* m_sweepMark = nullptr;
     VFX::uiSlowLayer* m_glow = nullptr;
 
     BYTE m_group = 0;
@@ -100,6 +101,6 @@ private:
     BYTE m_suit = 0;
     BOOL m_checked = FALSE;
     UINT m_frames = kSlideFrames;
-    std::optional<tagPOINT> m_left; // where it stood on the screen
+    std::optional<tagPOINT> m_mark; // on the screen
     Turn m_turn;
 };

@@ -27,8 +27,8 @@ public:
     bool IsOneLine() const;
     // The distance between the cards of a line, gaps aside.
     LONG GetColumn() const;
-    // Of each card as it is checked, from the corner of all. columns: from each card of a single
-    // line to the next, where these differ.
+    // Of each card, from the corner of all. columns: the distances in a single line, where they
+    // differ.
     std::vector<tagPOINT> GetPlaces(const std::vector<LONG>& columns = {}) const;
     // Around the cards, with room for those that are not checked.
     tagSIZE GetSize() const;

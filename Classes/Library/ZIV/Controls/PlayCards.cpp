@@ -192,6 +192,8 @@ void uiPlayCards::ArrangePositionByCards(BOOL now, BOOL restart)
     const GuiLink self(this);
     cancelDrag();
     m_columns.clear();
+    for (uiCard* card : findCards())
+        card->SavePositionMark();
     if (CardConfig::GetCardSize(m_group).cx > 0) {
         const tagSIZE size = linesOf(GetCardPtrs()).GetRowSize();
         SetSize(size.cx, size.cy);

@@ -29,7 +29,7 @@ public:
 
     // ---- Cards
 
-    // These three give how many there are then.
+    // All of these give how many cards they were about.
     UINT SetCards(const std::vector<BYTE>& codes, BOOL arrange) override;
     UINT SetCards(const BYTE* codes, UINT count, BOOL arrange) override;
     UINT GetCards(std::vector<BYTE>& codes) override;
@@ -72,7 +72,11 @@ public:
     void SetSlowRates(UINT frames) { m_frames = frames; }
     void SetMinSlowRates(UINT frames) { m_minFrames = frames; }
     void SetMaxSlowRates(UINT frames) { m_maxFrames = frames; }
-    // One of them is drawn for each flight; see waitOf in PlayCardsFlights.cpp.
+    // When the cards leave. One of them is drawn for each flight:
+    //     0 to 3    all at once; row after row; card after card; both
+    //     4 to 7    the same, and each card takes a time of its own
+    //     11 to 20  in groups of 1 to 10 cards, from all rows at once
+    //     21 to 30  the same, row after row
     void SetFlyMode(const std::vector<LONG>& modes) { m_flyModes = modes; }
     // Cards that fly here show at once what they are there, not only when they land.
     void SetMoveReal(BOOL atOnce) { m_moveReal = atOnce; }
@@ -89,7 +93,7 @@ public:
     // ---- The player's finger (PlayCardsTouch.cpp)
 
     void SetCheckRect(BOOL sweeps) { m_sweeps = sweeps; }
-    // No column gets narrower to make room for others. A sweep starts after so many pixels.
+    // No column gets narrower than this to make room for others. A sweep is at least as long.
     void SetMinColsSpacing(LONG spacing) { m_minColumn = spacing; }
     // Cards that stand wider than this need no more room.
     void SetCanColsSpacing(LONG spacing) { m_canColumn = spacing; }
@@ -115,14 +119,14 @@ protected:
 
 private:
     std::vector<uiCard*> findCards() const;
-    void removeCard(uiCard* card);
     CardLines linesOf(const std::vector<uiCard*>& cards) const;
     tagPOINT cornerOf(const tagSIZE& size) const;
     void placeCards(const std::vector<uiCard*>& cards, const tagPOINT& corner, BOOL slide,
                     BOOL restart);
     void placeAllCards(BOOL slide, BOOL restart);
 
-    void flyTo(uiPlayCards* target, const TFLYCARDDATA& flight, BOOL up, LONG mode, UINT earlier);
+    void flyTo(uiPlayCards& target, const TFLYCARDDATA& flight, LONG mode, UINT earlier);
+    void receive(const TFLYCARDDATA& flight, BOOL oneByOne);
     uiCard* handOver(uiPlayCards& target, BYTE code);
     UINT drawFrames() const;
     void setNotifyId(LONG id);
@@ -136,6 +140,7 @@ private:
     tagPOINT toRow(const tagPOINT& window) const;
     uiCard* cardAt(LONG x, LONG y) const;
     void followFinger();
+    void loseFinger();
     void dragChecked();
     void cancelDrag();
     std::vector<uiCard*> sweptCards() const;

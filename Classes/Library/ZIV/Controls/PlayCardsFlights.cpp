@@ -8,9 +8,10 @@
 
 namespace {
 
-// Fly modes. Up to 7 the cards leave one after the other or together; from 4 on each takes a time
-// of its own. From 11 to 30 they leave in groups of 1 to 10.
-constexpr LONG kAllTogether = 0;
+// Fly modes: see SetFlyMode. The first stands for a flight to a row that shows its cards one by
+// one.
+constexpr LONG kOneByOne = -1;
+constexpr LONG kAllAtOnce = 0;
 constexpr LONG kOwnTimes = 4;
 constexpr LONG kGroups = 11;
 constexpr LONG kGroupsInTurn = 21;
@@ -21,8 +22,13 @@ bool isFlyMode(LONG mode)
     return (mode >= 0 && mode < 2 * kOwnTimes) || (mode >= kGroups && mode < kEnd);
 }
 
-// How many frames a card waits: before it so many went to the same row, and earlier ones to the
-// rows of the flight that come first.
+bool hasOwnTimes(LONG mode)
+{
+    return mode >= kOwnTimes && mode < kGroups;
+}
+
+// How many frames a card waits. before: cards that fly to the same row and come first, earlier:
+// cards to the rows that come first.
 UINT waitOf(LONG mode, UINT before, UINT earlier)
 {
     if (mode < kGroups)
@@ -31,19 +37,29 @@ UINT waitOf(LONG mode, UINT before, UINT earlier)
     return 2 * (before / group * group + (mode >= kGroupsInTurn ? earlier : 0));
 }
 
+void takeOff(uiCard& card, BYTE style, LONG mode, UINT wait)
+{
+    if (mode != kAllAtOnce && mode != kOwnTimes)
+        card.SetFlyCard(wait);
+    if (style == uiPlayCards::SLOW_FADE_IN)
+        card.AutoFaceIn(card.GetSlowRates(), card.CountPathPoint(nullptr));
+    else if (style == uiPlayCards::SLOW_FADE_OUT)
+        card.AutoFaceOut(card.GetSlowRates(), card.CountPathPoint(nullptr));
+}
+
 } // namespace
 
 // ---- From here
 
 BOOL uiPlayCards::FlyCards(const std::vector<TFLYCARDDATA>& flights, BYTE kind)
 {
-    LONG mode = kAllTogether;
+    LONG mode = kOneByOne;
     if (kind == FLY_BY_MODE) {
         if (m_flyModes.empty())
             return FALSE;
         mode = m_flyModes[static_cast<size_t>(lrand48()) % m_flyModes.size()];
     }
-    if (kind > FLY_UP || !isFlyMode(mode))
+    if (kind > FLY_UP || (kind == FLY_BY_MODE && !isFlyMode(mode)))
         return TRUE;
     // The host hears of each row on the way, and may take any of them away.
     const GuiLink self(this);
@@ -52,48 +68,33 @@ BOOL uiPlayCards::FlyCards(const std::vector<TFLYCARDDATA>& flights, BYTE kind)
         targets.emplace_back(dynamic_cast<uiPlayCards*>(flight.target));
     UINT earlier = 0;
     for (size_t i = 0; i < flights.size() && self; ++i) {
-        flyTo(targets[i], flights[i], kind == FLY_UP, mode, earlier);
+        if (targets[i])
+            flyTo(*targets[i], flights[i], mode, earlier);
+        else
+            DeleteCards(flights[i].cards, TRUE);
         earlier += static_cast<UINT>(flights[i].cards.size());
     }
     return TRUE;
 }
 
-void uiPlayCards::flyTo(uiPlayCards* target, const TFLYCARDDATA& flight, BOOL up, LONG mode,
-                        UINT earlier)
+void uiPlayCards::flyTo(uiPlayCards& target, const TFLYCARDDATA& flight, LONG mode, UINT earlier)
 {
-    if (!target) {
-        DeleteCards(flight.cards, TRUE);
-        return;
-    }
-    const GuiLink targetLink(target);
-    target->m_turns = target->m_shown = 0;
+    const GuiLink targetLink(&target);
+    const BOOL oneByOne = mode == kOneByOne;
+    target.m_turns = target.m_shown = 0;
     for (size_t i = 0; i < flight.cards.size(); ++i) {
-        uiCard* card = handOver(*target, flight.cards[i]);
+        uiCard* card = handOver(target, flight.cards[i]);
         if (!card)
-            continue;
+            break;
         if (i < flight.suits.size())
             card->SetSuitID(flight.suits[i]);
-        card->SetSlowRates(!up && mode >= kOwnTimes && mode < kGroups ? drawFrames() : m_frames);
-        if (up)
-            continue;
-        if (mode % kOwnTimes != kAllTogether || mode >= kGroups)
-            card->SetFlyCard(waitOf(mode, static_cast<UINT>(i), earlier));
-        if (target->m_slowStyle == SLOW_FADE_IN)
-            card->AutoFaceIn(card->GetSlowRates(), card->CountPathPoint(nullptr));
-        else if (target->m_slowStyle == SLOW_FADE_OUT)
-            card->AutoFaceOut(card->GetSlowRates(), card->CountPathPoint(nullptr));
+        card->SetSlowRates(hasOwnTimes(mode) ? drawFrames() : m_frames);
+        if (!oneByOne)
+            takeOff(*card, target.m_slowStyle, mode, waitOf(mode, static_cast<UINT>(i), earlier));
     }
-    ArrangePositionByCards(up, up);
-    if (!targetLink)
-        return;
-    if (up)
-        target->setTurns(flight.order);
-    if (up && target->m_slowStyle == SLOW_FADE_IN)
-        for (uiCard* card : target->findCards())
-            card->ShowFace(FALSE);
-    target->setNotifyId(flight.notifyId);
+    ArrangePositionByCards(oneByOne, oneByOne);
     if (targetLink)
-        target->ArrangePositionByCards(FALSE, FALSE);
+        target.receive(flight, oneByOne);
 }
 
 // A checked card with this code, else another one, else any card: it turns into the one that flies.
@@ -123,6 +124,19 @@ UINT uiPlayCards::drawFrames() const
 }
 
 // ---- To here
+
+void uiPlayCards::receive(const TFLYCARDDATA& flight, BOOL oneByOne)
+{
+    const GuiLink self(this);
+    if (oneByOne)
+        setTurns(flight.order);
+    if (oneByOne && m_slowStyle == SLOW_FADE_IN)
+        for (uiCard* card : findCards())
+            card->ShowFace(FALSE);
+    setNotifyId(flight.notifyId);
+    if (self)
+        ArrangePositionByCards(FALSE, FALSE);
+}
 
 // Whoever waits for the flight before hears that it is over.
 void uiPlayCards::setNotifyId(LONG id)

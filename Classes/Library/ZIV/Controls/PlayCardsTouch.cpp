@@ -6,6 +6,19 @@
 #include <cstdlib>
 #include <utility>
 
+namespace {
+
+// Whether it will be told that the finger has gone up.
+bool hearsFinger(const GUI* node)
+{
+    for (; node; node = node->GetParent())
+        if (!node->IsRender() || !node->IsCapture())
+            return false;
+    return true;
+}
+
+} // namespace
+
 BOOL uiPlayCards::OnUpdate(FLOAT dt)
 {
     const GuiLink self(this);
@@ -14,8 +27,12 @@ BOOL uiPlayCards::OnUpdate(FLOAT dt)
         if (self)
             endFlight();
     }
-    if (self && m_pressed)
-        followFinger();
+    if (self && m_pressed) {
+        if (hearsFinger(this))
+            followFinger();
+        else
+            loseFinger();
+    }
     return self && GUI::OnUpdate(dt);
 }
 
@@ -92,6 +109,13 @@ void uiPlayCards::OnCursorDown(UINT /*button*/, LONG x, LONG y)
     m_sweep.reset();
 }
 
+void uiPlayCards::loseFinger()
+{
+    m_pressed = nullptr;
+    cancelDrag();
+    endSweep();
+}
+
 void uiPlayCards::followFinger()
 {
     const tagPOINT finger = GetCursorPos();
@@ -163,7 +187,6 @@ void uiPlayCards::SetDragCards(uiDragCards* bundle)
         return;
     bundle->BringToTop();
     bundle->SetPlayCards(this);
-    bundle->SetOwner(this);
 }
 
 void uiPlayCards::dragChecked()

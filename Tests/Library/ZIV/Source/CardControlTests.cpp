@@ -205,6 +205,16 @@ TEST_F(CardControlTest, CheckedCardsAreDraggedOut)
     EXPECT_FALSE(control("drag")->IsVisible());
     EXPECT_EQ(place("drag"), "270,440 60x60");
 
+    // A row that must not be touched any more forgets the finger.
+    down(125, 340);
+    row().SetCapture(FALSE);
+    frame();
+    row().SetCapture(TRUE);
+    move(300, 200);
+    frame();
+    EXPECT_FALSE(control("drag")->IsVisible());
+    up(300, 200);
+
     // New cards end the drag, and nobody takes that for a drop.
     down(125, 340);
     move(300, 200);
@@ -253,6 +263,19 @@ TEST_F(CardControlTest, CardsFlyToOtherRows)
     EXPECT_TRUE(row().FlyCards({{{}, {}, {}, &table, 8}}, 0));
     land();
     EXPECT_EQ(shell.heard().back(), "table 2026 0 8");
+}
+
+// The row gets smaller and stays in the middle of the screen.
+TEST_F(CardControlTest, CardsCloseUpFromWhereTheyStand)
+{
+    showRows(R"(HorAlign="CENTEREX")");
+    row().SetCards({1, 2, 3, 4, 5}, TRUE);
+    const tagPOINT before = row().GetCardPtrs()[4]->GetWorldPos();
+    row().FlyCards({{{1, 2}, {}, {}, &row("table"), 0}}, 0);
+    const uiCard* last = row().GetCardPtrs()[2];
+    EXPECT_EQ(last->GetWorldPos(), before);
+    land();
+    EXPECT_EQ(last->GetWorldPos().x, before.x - 20);
 }
 
 TEST_F(CardControlTest, FlyModesSayWhenEachCardLeaves)
