@@ -260,11 +260,12 @@ void uiMainMenu::goOnline()
         ShowLoginPanel(true);
 }
 
-// ---- The soft keyboard goes when another control takes the focus.
+// ---- The soft keyboard goes when another control takes the focus, but not under a finger: the
+// panel would move away from it.
 
 void uiMainMenu::followKeyboard()
 {
-    if (m_keyboardOwner.empty() || !m_name || !m_password || !m_phone)
+    if (m_keyboardOwner.empty() || !m_name || !m_password || !m_phone || isTouched())
         return;
     for (uiEditCtrl* edit : {m_name, m_password, m_phone})
         if (edit->IsFocus())

@@ -40,35 +40,62 @@ int uiMainMenu::OnRespAnnounce(bool show, const std::string& text)
     return 1;
 }
 
-// After a mark of three bytes: "head#info&end|,,|head#info&end". Head and end may be missing, a ";"
-// in the info begins a new line.
-void uiMainMenu::ParseAnnoucement(const std::string& text)
+namespace {
+
+struct Announcement
+{
+    std::string head;
+    std::string info;
+    std::string end;
+};
+
+// "head#info&end". Without a head there is no end; a ";" in the info begins a new line.
+Announcement readAnnouncement(const std::string& text)
+{
+    const size_t hash = text.find('#'), amp = text.find('&');
+    Announcement read{.info = text};
+    if (hash != std::string::npos) {
+        read.head = text.substr(0, hash);
+        read.info = text.substr(hash + 1, amp > hash ? amp - hash - 1 : amp);
+        if (amp != std::string::npos)
+            read.end = text.substr(amp + 1);
+    }
+    CBaseFunc::replace(read.info, ";", "\n ");
+    return read;
+}
+
+// Behind a mark of three bytes, "|,,|" between them. Any other "|" ends the splitting: it belongs
+// to the last one.
+std::vector<Announcement> readAnnouncements(std::string text)
 {
     constexpr size_t kMark = 3;
-    if (!m_announcements || text.size() <= kMark)
-        return;
-    std::vector<std::string> pieces;
-    CBaseFunc::stovs(text.substr(kMark), "|,,|", pieces);
-    std::erase(pieces, "");
-    for (const std::string& piece : pieces) {
-        const size_t hash = piece.find('#');
-        std::string head, info = piece, end;
-        if (hash != std::string::npos) {
-            head = piece.substr(0, hash);
-            info = piece.substr(hash + 1);
-            const size_t amp = info.find('&');
-            if (amp != std::string::npos) {
-                end = info.substr(amp + 1);
-                info.resize(amp);
-            }
-        }
-        CBaseFunc::replace(info, ";", "\n ");
-        m_announcements->InsertAnnounce(head.c_str(), info.c_str(), end.c_str());
+    constexpr std::string_view kBetween = "|,,|";
+    std::vector<Announcement> announcements;
+    text.erase(0, kMark);
+    while (!text.empty()) {
+        size_t end = text.find('|');
+        if (text.compare(std::min(end, text.size()), kBetween.size(), kBetween) != 0)
+            end = text.size();
+        if (end > 0)
+            announcements.push_back(readAnnouncement(text.substr(0, end)));
+        text.erase(0, end + kBetween.size());
     }
+    return announcements;
+}
+
+} // namespace
+
+void uiMainMenu::ParseAnnoucement(const std::string& text)
+{
+    const std::vector<Announcement> announcements = readAnnouncements(text);
+    if (!m_announcements || announcements.empty())
+        return;
+    for (const Announcement& shown : announcements)
+        m_announcements->InsertAnnounce(shown.head.c_str(), shown.info.c_str(), shown.end.c_str());
     if (GUI* panel = m_announcePanel.control)
         panel->SetAlpha(panel->GetAlpha(), TRUE); // a closed one shows none of the new texts
     SetRender("KW_ANNOUNCE_COUNT_BACK", true);
-    SetText("KW_ANNOUNCE_COUNT", std::to_string(pieces.size()));
+    SetText("KW_ANNOUNCE_COUNT", std::to_string(announcements.size()));
     if (m_showsOnArrival)
         ShowAnnoucement(true);
 }
