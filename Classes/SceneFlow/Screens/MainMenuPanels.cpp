@@ -56,7 +56,7 @@ Announcement readAnnouncement(const std::string& text)
     Announcement read{.info = text};
     if (hash != std::string::npos) {
         read.head = text.substr(0, hash);
-        read.info = text.substr(hash + 1, amp > hash ? amp - hash - 1 : amp);
+        read.info = text.substr(hash + 1, amp > hash ? amp - hash - 1 : text.npos);
         if (amp != std::string::npos)
             read.end = text.substr(amp + 1);
     }
