@@ -1,5 +1,6 @@
 #include "GameArea.h"
 
+#include "MahConfig.h"
 #include "SysFunc.h"
 
 #include <algorithm>
@@ -29,7 +30,21 @@ GCFW::uiGameInterface* GCFW::uiGameInterface::CreateGameInterface(LONG width, LO
                                                                   uiFrameworkInterface* framework)
 {
     auto area = std::make_unique<uiGameArea>(framework);
-    return area->Create("GameArea", width, height, parent, nullptr) ? area.release() : nullptr;
+    if (!area->Create("GameArea", width, height, parent, nullptr))
+        return nullptr;
+    area->loadTiles();
+    return area.release();
+}
+
+// The first deal must not wait for the pictures of the tiles: a hidden one keeps them at hand.
+void uiGameArea::loadTiles()
+{
+    const tagMahGatherConfig* hand = MahConfig::GetMahGatherConfig(1, 1);
+    auto tile = std::make_unique<GUI>();
+    if (!hand || !tile->FromAnimate("", hand->mah.block.c_str(), 0, 0, nullptr, nullptr))
+        return;
+    tile->SetRender(FALSE, FALSE, FALSE);
+    AppendChild(tile.release(), 0, 0);
 }
 
 // What the last table has left behind would keep this one's start button away.

@@ -16,6 +16,7 @@ class uiGameArea : public GCFW::uiGameInterface, public CCMahLogicSwitch
     GUI_CLASS(uiGameArea, GUI)
 public:
     explicit uiGameArea(GCFW::uiFrameworkInterface* framework);
+    void loadTiles();
 
     // CCMahLogicSwitch
     int16_t GetMaxPlayerCount() override { return 4; }

@@ -12,8 +12,8 @@
 //     walk 1000 7          so many random touches, drags and keys; the second number is the seed.
 //                          With keys behind it: only on controls that begin so, and what is in them
 //     online               frames take their real time from now on, for servers (see Tests/Peer)
-//     measure              draws every frame from now on, and tells the longest of each command
-//     END
+//     measure              tells how long the frames of each command take; "measure drawing" draws
+//                          them, too
 
 #include "GamePlayer.h"
 
@@ -33,11 +33,20 @@ bool measures = false;
 bool isOnline = false;
 Steady::time_point lastFrame;
 Steady::duration longestFrame;
+Steady::duration allFrames;
+int frames = 0;
+
+int64_t microseconds(Steady::duration time)
+{
+    return std::chrono::duration_cast<std::chrono::microseconds>(time).count();
+}
 
 void countFrame()
 {
     const auto now = Steady::now();
     longestFrame = std::max(longestFrame, now - lastFrame);
+    allFrames += now - lastFrame;
+    ++frames;
     lastFrame = now;
 }
 
@@ -147,8 +156,9 @@ bool run(GamePlayer& player, const std::string& command, std::istream& rest)
     } else if (command == "online") {
         isOnline = true;
     } else if (command == "measure") {
+        std::string drawing;
         measures = true;
-        engine::Director::instance().setDrawsFrames(true);
+        engine::Director::instance().setDrawsFrames(static_cast<bool>(rest >> drawing));
     } else if (command == "walk") {
         int steps = 0;
         unsigned seed = 1;
@@ -201,12 +211,12 @@ int main(int count, char** arguments)
         std::istringstream rest(line);
         std::string command;
         lastFrame = Steady::now();
-        longestFrame = {};
+        longestFrame = allFrames = {};
+        frames = 0;
         if (rest >> command && !run(player, command, rest))
             std::cerr << "Unknown: " << line << '\n';
-        if (measures)
-            std::cout << line << ": "
-                      << std::chrono::duration_cast<std::chrono::milliseconds>(longestFrame).count()
-                      << " ms\n";
+        if (measures && frames > 0)
+            std::cout << line << ": " << frames << " frames, " << microseconds(allFrames) / frames
+                      << " us each, the longest " << microseconds(longestFrame) << " us\n";
     }
 }
