@@ -12,7 +12,7 @@ from itertools import product
 from math import ceil
 from pathlib import Path
 
-from PIL import Image, ImageChops
+from PIL import Image, ImageChops, ImageOps
 
 ROOT = Path(__file__).resolve().parents[2]
 ART, RESOURCES = ROOT / 'Art', ROOT / 'Resources'
@@ -60,6 +60,7 @@ class Animation:
         options = dict(word.split('=') for word in line.split() if '=' in word)
         self.pieces = list(words(' '.join(word for word in line.split() if '=' not in word), lists))
         self.scale, self.turn = float(options.pop('scale', 1)), int(options.pop('turn', 0))
+        self.margin = int(options.pop('margin', 0))
         self.tint, self.skin = options.pop('tint', ''), options.pop('skin', '')
         self.wait, self.motion = int(options.pop('wait', 1)), options.pop('motion', '')
         self.sound = options.pop('sound', '')
@@ -68,15 +69,17 @@ class Animation:
 
     def pictures(self):
         """What identifies the picture of each piece: equal ones are packed once."""
-        return [(piece, self.scale, self.turn, self.tint, self.skin) for piece in self.pieces if piece != '-']
+        return [(piece, self.scale, self.turn, self.margin, self.tint, self.skin) for piece in self.pieces if piece != '-']
 
 
 def draw(sheets, picture):
-    piece, scale, turn, tint, skin = picture
+    piece, scale, turn, margin, tint, skin = picture
     image = sheets.cut(piece, scale)
     if turn:
         image = image.transpose({90: Image.Transpose.ROTATE_270, 180: Image.Transpose.ROTATE_180,
                                  270: Image.Transpose.ROTATE_90}[turn])
+    if margin:
+        image = ImageOps.expand(image, margin)
     if tint:
         image = ImageChops.multiply(image, Image.new('RGBA', image.size, f'#{tint}ff'))
     if skin:
