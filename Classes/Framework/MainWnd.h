@@ -161,7 +161,7 @@ private:
 
     // ---- MainWndPlayers.cpp
 
-    template <IsTableRecord T> void SendPacketToServer(const T& record)
+    template <IsRecord T> void SendPacketToServer(const T& record)
     {
         char body[recordSize<T>()];
         SendPacket(T::ID, body, static_cast<uint16_t>(writeRecord(record, body)));

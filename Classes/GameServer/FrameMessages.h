@@ -1,6 +1,6 @@
 #pragma once
 
-#include "TableRecord.h"
+#include "ProtocolRecord.h"
 
 // The messages that every table game needs, whatever it plays. Texts are in the servers'
 // encoding. A user is a brand id (the account's area) and a number id within it.
@@ -14,7 +14,7 @@ enum NoticeMethod : uint8_t {
 };
 
 // A box, notice or chat line. Ids 0 and 0 are the system's.
-struct msgMessageBox : TableRecord<msgMessageBox, 1>
+struct msgMessageBox : ProtocolRecord<msgMessageBox, 1>
 {
     uint32_t BrandID = 0;
     uint32_t NumberID = 0;
@@ -31,7 +31,7 @@ struct msgMessageBox : TableRecord<msgMessageBox, 1>
     }
 };
 
-struct msgTableData : TableRecord<msgTableData, 2>
+struct msgTableData : ProtocolRecord<msgTableData, 2>
 {
     uint32_t gameID = 0;
     uint32_t roomID = 0;
@@ -46,7 +46,7 @@ struct msgTableData : TableRecord<msgTableData, 2>
 };
 
 // Which items of the player records the client shows.
-struct msgPlayerItem : TableRecord<msgPlayerItem, 3>
+struct msgPlayerItem : ProtocolRecord<msgPlayerItem, 3>
 {
     uint8_t itemCount = 0;
     char items[64] = {};
@@ -56,7 +56,7 @@ struct msgPlayerItem : TableRecord<msgPlayerItem, 3>
 
 // Everything a client may know of a user. An older table side stops after the seat, or after any
 // later field.
-struct msgPlayerData : TableRecord<msgPlayerData, 4>
+struct msgPlayerData : ProtocolRecord<msgPlayerData, 4>
 {
     uint32_t brandID = 0;
     uint32_t numberID = 0;
@@ -103,7 +103,7 @@ struct msgPlayerData : TableRecord<msgPlayerData, 4>
 };
 
 // The user's play state at this table.
-struct msgPlayerDataEx : TableRecord<msgPlayerDataEx, 5>
+struct msgPlayerDataEx : ProtocolRecord<msgPlayerDataEx, 5>
 {
     uint32_t brandID = 0;
     uint32_t numberID = 0;
@@ -112,7 +112,7 @@ struct msgPlayerDataEx : TableRecord<msgPlayerDataEx, 5>
 };
 
 // continued: the user comes back to a table where he was playing.
-struct msgPlayerEnter : TableRecord<msgPlayerEnter, 6>
+struct msgPlayerEnter : ProtocolRecord<msgPlayerEnter, 6>
 {
     uint32_t brandID = 0;
     uint32_t numberID = 0;
@@ -120,7 +120,7 @@ struct msgPlayerEnter : TableRecord<msgPlayerEnter, 6>
     template <class S> constexpr void fields(S& s) { s(brandID, numberID, continued); }
 };
 
-struct msgPlayerLeave : TableRecord<msgPlayerLeave, 7>
+struct msgPlayerLeave : ProtocolRecord<msgPlayerLeave, 7>
 {
     uint32_t brandID = 0;
     uint32_t numberID = 0;
@@ -129,7 +129,7 @@ struct msgPlayerLeave : TableRecord<msgPlayerLeave, 7>
 };
 
 // From a client: start was pressed. From the table: the user is ready.
-struct msgPlayerStart : TableRecord<msgPlayerStart, 8>
+struct msgPlayerStart : ProtocolRecord<msgPlayerStart, 8>
 {
     uint32_t brandID = 0;
     uint32_t numberID = 0;
@@ -138,7 +138,7 @@ struct msgPlayerStart : TableRecord<msgPlayerStart, 8>
 };
 
 // The countdown the user has to press start.
-struct msgPlayerTimer : TableRecord<msgPlayerTimer, 9>
+struct msgPlayerTimer : ProtocolRecord<msgPlayerTimer, 9>
 {
     uint32_t brandID = 0;
     uint32_t numberID = 0;
@@ -151,20 +151,20 @@ struct msgPlayerTimer : TableRecord<msgPlayerTimer, 9>
     }
 };
 
-struct msgStarted : TableRecord<msgStarted, 10>
+struct msgStarted : ProtocolRecord<msgStarted, 10>
 {
     uint32_t reserved = 0;
     template <class S> constexpr void fields(S& s) { s(reserved); }
 };
 
-struct msgEnding : TableRecord<msgEnding, 11>
+struct msgEnding : ProtocolRecord<msgEnding, 11>
 {
     uint32_t reserved = 0;
     template <class S> constexpr void fields(S& s) { s(reserved); }
 };
 
 // An onlooker asks to watch a player (action 1).
-struct msgQueryAction : TableRecord<msgQueryAction, 12>
+struct msgQueryAction : ProtocolRecord<msgQueryAction, 12>
 {
     uint32_t playerBrandID = 0;
     uint32_t playerNumberID = 0;
@@ -178,7 +178,7 @@ struct msgQueryAction : TableRecord<msgQueryAction, 12>
     }
 };
 
-struct msgReplyAction : TableRecord<msgReplyAction, 13>
+struct msgReplyAction : ProtocolRecord<msgReplyAction, 13>
 {
     uint32_t askerBrandID = 0;
     uint32_t askerNumberID = 0;
@@ -193,14 +193,14 @@ struct msgReplyAction : TableRecord<msgReplyAction, 13>
 };
 
 // The player's standing answer to watch requests.
-struct msgReplyActionSetup : TableRecord<msgReplyActionSetup, 14>
+struct msgReplyActionSetup : ProtocolRecord<msgReplyActionSetup, 14>
 {
     uint32_t action = 0;
     uint32_t setting = 0;
     template <class S> constexpr void fields(S& s) { s(action, setting); }
 };
 
-struct msgVideoLoginData : TableRecord<msgVideoLoginData, 15>
+struct msgVideoLoginData : ProtocolRecord<msgVideoLoginData, 15>
 {
     char server[32] = {};
     uint32_t port = 0;
@@ -213,7 +213,7 @@ struct msgVideoLoginData : TableRecord<msgVideoLoginData, 15>
     }
 };
 
-struct msgVideoID : TableRecord<msgVideoID, 16>
+struct msgVideoID : ProtocolRecord<msgVideoID, 16>
 {
     uint32_t brandID = 0;
     uint32_t numberID = 0;
@@ -223,27 +223,27 @@ struct msgVideoID : TableRecord<msgVideoID, 16>
 };
 
 // Bit 1 the start button, bit 2 the match button.
-struct msgShowBtn : TableRecord<msgShowBtn, 17>
+struct msgShowBtn : ProtocolRecord<msgShowBtn, 17>
 {
     uint8_t buttons = 0;
     template <class S> constexpr void fields(S& s) { s(buttons); }
 };
 
-struct msgAdUrl : TableRecord<msgAdUrl, 18>
+struct msgAdUrl : ProtocolRecord<msgAdUrl, 18>
 {
     uint8_t position = 0;
     char url[256] = {};
     template <class S> constexpr void fields(S& s) { s(position, url); }
 };
 
-struct msgBtnToRoom : TableRecord<msgBtnToRoom, 19>
+struct msgBtnToRoom : ProtocolRecord<msgBtnToRoom, 19>
 {
     char text[1024] = {};
     template <class S> constexpr void fields(S& s) { s(text); }
 };
 
 // A quick-talk phrase by its number in the client's list.
-struct msgTalkMsg : TableRecord<msgTalkMsg, 20>
+struct msgTalkMsg : ProtocolRecord<msgTalkMsg, 20>
 {
     uint8_t kind = 0;
     uint32_t target = 0;

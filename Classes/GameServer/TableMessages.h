@@ -1,6 +1,6 @@
 #pragma once
 
-#include "TableRecord.h"
+#include "ProtocolRecord.h"
 
 // The messages of a running hand, between the side that runs the table and the sides that show
 // it. Seats are 0 to 3, tiles are tile codes, 114 where the receiver may not see the tile.
@@ -23,35 +23,35 @@ struct msgFanData : SubRecord<msgFanData>
 };
 
 // A hand starts.
-struct msgStartGame : TableRecord<msgStartGame, 513>
+struct msgStartGame : ProtocolRecord<msgStartGame, 513>
 {
     uint8_t reserved = 0;
     template <class S> constexpr void fields(S& s) { s(reserved); }
 };
 
 // How the hand ended.
-struct msgEndGame : TableRecord<msgEndGame, 514>
+struct msgEndGame : ProtocolRecord<msgEndGame, 514>
 {
     uint8_t endType = 0;
     template <class S> constexpr void fields(S& s) { s(endType); }
 };
 
 // Closes the resend of the table's state to a player who comes back.
-struct msgRelinkEnter : TableRecord<msgRelinkEnter, 515>
+struct msgRelinkEnter : ProtocolRecord<msgRelinkEnter, 515>
 {
     uint8_t reserved = 0;
     template <class S> constexpr void fields(S& s) { s(reserved); }
 };
 
 // Closes the resend of the table's state to a watcher.
-struct msgLookerEnter : TableRecord<msgLookerEnter, 516>
+struct msgLookerEnter : ProtocolRecord<msgLookerEnter, 516>
 {
     uint8_t reserved = 0;
     template <class S> constexpr void fields(S& s) { s(reserved); }
 };
 
 // Automatic play of a seat, on or off; a request and an announcement.
-struct msgTrust : TableRecord<msgTrust, 517>
+struct msgTrust : ProtocolRecord<msgTrust, 517>
 {
     uint8_t seat = 0;
     uint8_t trust = 0;
@@ -59,7 +59,7 @@ struct msgTrust : TableRecord<msgTrust, 517>
 };
 
 // The actions open to a seat.
-struct msgPower : TableRecord<msgPower, 518>
+struct msgPower : ProtocolRecord<msgPower, 518>
 {
     uint8_t seat = 0;
     int32_t power = 0;
@@ -82,14 +82,14 @@ enum GameStep : int32_t {
     STEP_END_GAME = 12,
 };
 
-struct msgGameStep : TableRecord<msgGameStep, 519>
+struct msgGameStep : ProtocolRecord<msgGameStep, 519>
 {
     uint8_t step = 0;
     template <class S> constexpr void fields(S& s) { s(step); }
 };
 
 // Whose time runs, and how much there is.
-struct msgClock : TableRecord<msgClock, 520>
+struct msgClock : ProtocolRecord<msgClock, 520>
 {
     uint8_t seat = 0;
     uint8_t seconds = 0;
@@ -97,62 +97,62 @@ struct msgClock : TableRecord<msgClock, 520>
 };
 
 // The sender has shown what the step had to show.
-struct msgEndWait : TableRecord<msgEndWait, 521>
+struct msgEndWait : ProtocolRecord<msgEndWait, 521>
 {
     uint8_t step = 0;
     uint8_t seat = 0;
     template <class S> constexpr void fields(S& s) { s(step, seat); }
 };
 
-struct msgSpecfReq : TableRecord<msgSpecfReq, 522>
+struct msgSpecfReq : ProtocolRecord<msgSpecfReq, 522>
 {
     uint8_t seat = 0;
     template <class S> constexpr void fields(S& s) { s(seat); }
 };
 
 // The tiles offered in the arranging phase.
-struct msgSpecfData : TableRecord<msgSpecfData, 523>
+struct msgSpecfData : ProtocolRecord<msgSpecfData, 523>
 {
     ByteList<159> tiles;
     template <class S> constexpr void fields(S& s) { s(tiles); }
 };
 
 // Arranging steps open to a seat, bits: 1 the hand, 2 the extra tile, 4 and 8 the wall.
-struct msgSpecfPower : TableRecord<msgSpecfPower, 524>
+struct msgSpecfPower : ProtocolRecord<msgSpecfPower, 524>
 {
     uint8_t seat = 0;
     uint8_t rights = 0;
     template <class S> constexpr void fields(S& s) { s(seat, rights); }
 };
 
-struct msgSpecfHand : TableRecord<msgSpecfHand, 525>
+struct msgSpecfHand : ProtocolRecord<msgSpecfHand, 525>
 {
     uint8_t seat = 0;
     ByteList<21> tiles;
     template <class S> constexpr void fields(S& s) { s(seat, tiles); }
 };
 
-struct msgSpecfDanFang : TableRecord<msgSpecfDanFang, 526>
+struct msgSpecfDanFang : ProtocolRecord<msgSpecfDanFang, 526>
 {
     uint8_t seat = 0;
     uint8_t tile = 0;
     template <class S> constexpr void fields(S& s) { s(seat, tile); }
 };
 
-struct msgSpecfWall : TableRecord<msgSpecfWall, 527>
+struct msgSpecfWall : ProtocolRecord<msgSpecfWall, 527>
 {
     ByteList<159> tiles;
     template <class S> constexpr void fields(S& s) { s(tiles); }
 };
 
-struct msgSpecfEnd : TableRecord<msgSpecfEnd, 528>
+struct msgSpecfEnd : ProtocolRecord<msgSpecfEnd, 528>
 {
     uint8_t seat = 0;
     template <class S> constexpr void fields(S& s) { s(seat); }
 };
 
 // The wall and where the next tiles come from.
-struct msgWallMah : TableRecord<msgWallMah, 529>
+struct msgWallMah : ProtocolRecord<msgWallMah, 529>
 {
     uint8_t wallCount = 0;
     uint8_t asc = 0;
@@ -167,7 +167,7 @@ struct msgWallMah : TableRecord<msgWallMah, 529>
 };
 
 // A position of the wall that lies face up.
-struct msgOpenWall : TableRecord<msgOpenWall, 530>
+struct msgOpenWall : ProtocolRecord<msgOpenWall, 530>
 {
     uint8_t position = 0;
     uint8_t tile = 0;
@@ -175,14 +175,14 @@ struct msgOpenWall : TableRecord<msgOpenWall, 530>
 };
 
 // A position that can no longer be drawn.
-struct msgInvldWall : TableRecord<msgInvldWall, 531>
+struct msgInvldWall : ProtocolRecord<msgInvldWall, 531>
 {
     uint8_t position = 0;
     uint8_t tile = 0;
     template <class S> constexpr void fields(S& s) { s(position, tile); }
 };
 
-struct msgThrowChip : TableRecord<msgThrowChip, 532>
+struct msgThrowChip : ProtocolRecord<msgThrowChip, 532>
 {
     uint8_t seat = 0;
     ByteList<4> dice;
@@ -190,14 +190,14 @@ struct msgThrowChip : TableRecord<msgThrowChip, 532>
 };
 
 // The first deal is done.
-struct msgTakeFirst : TableRecord<msgTakeFirst, 533>
+struct msgTakeFirst : ProtocolRecord<msgTakeFirst, 533>
 {
     uint8_t reserved = 0;
     template <class S> constexpr void fields(S& s) { s(reserved); }
 };
 
 // A seat's tiles open, or a winner's hand split into its groups (then the hand is empty).
-struct msgPlayerMah : TableRecord<msgPlayerMah, 534>
+struct msgPlayerMah : ProtocolRecord<msgPlayerMah, 534>
 {
     uint8_t seat = 0;
     uint8_t combCount = 0;
@@ -208,14 +208,14 @@ struct msgPlayerMah : TableRecord<msgPlayerMah, 534>
     template <class S> constexpr void fields(S& s)
     {
         s(seat);
-        s.counted(combCount, combs);
+        s.list(combCount, combs);
         s(hand, hasDanFang);
         s.when(hasDanFang != 0, danFangTile);
     }
 };
 
 // The same seen from another seat.
-struct msgPlayerBack : TableRecord<msgPlayerBack, 535>
+struct msgPlayerBack : ProtocolRecord<msgPlayerBack, 535>
 {
     uint8_t seat = 0;
     uint8_t combCount = 0;
@@ -225,20 +225,20 @@ struct msgPlayerBack : TableRecord<msgPlayerBack, 535>
     template <class S> constexpr void fields(S& s)
     {
         s(seat);
-        s.counted(combCount, combs);
+        s.list(combCount, combs);
         s(handCount, danFangCount);
     }
 };
 
 // The joker tiles and the tiles they stand in for.
-struct msgJoker : TableRecord<msgJoker, 536>
+struct msgJoker : ProtocolRecord<msgJoker, 536>
 {
     ByteList<7> jokers;
     ByteList<15> insteads;
     template <class S> constexpr void fields(S& s) { s(jokers, insteads); }
 };
 
-struct msgReplace : TableRecord<msgReplace, 537>
+struct msgReplace : ProtocolRecord<msgReplace, 537>
 {
     uint8_t seat = 0;
     uint8_t tile = 0;
@@ -246,14 +246,14 @@ struct msgReplace : TableRecord<msgReplace, 537>
 };
 
 // The drawn tile; hidden in the copies for other seats.
-struct msgTake : TableRecord<msgTake, 538>
+struct msgTake : ProtocolRecord<msgTake, 538>
 {
     uint8_t seat = 0;
     uint8_t tile = 0;
     template <class S> constexpr void fields(S& s) { s(seat, tile); }
 };
 
-struct msgPlay : TableRecord<msgPlay, 539>
+struct msgPlay : ProtocolRecord<msgPlay, 539>
 {
     uint8_t seat = 0;
     uint8_t tile = 0;
@@ -261,27 +261,27 @@ struct msgPlay : TableRecord<msgPlay, 539>
 };
 
 // The seat passes on the offered actions.
-struct msgCancel : TableRecord<msgCancel, 540>
+struct msgCancel : ProtocolRecord<msgCancel, 540>
 {
     uint8_t seat = 0;
     template <class S> constexpr void fields(S& s) { s(seat); }
 };
 
-struct msgHu : TableRecord<msgHu, 541>
+struct msgHu : ProtocolRecord<msgHu, 541>
 {
     uint8_t seat = 0;
     template <class S> constexpr void fields(S& s) { s(seat); }
 };
 
 // All winners of one discard, when there is more than one.
-struct msgHuEx : TableRecord<msgHuEx, 542>
+struct msgHuEx : ProtocolRecord<msgHuEx, 542>
 {
     CountedList<7> seats;
     template <class S> constexpr void fields(S& s) { s(seats); }
 };
 
 // A claimed meld; a concealed kong is hidden in the copies for other seats.
-struct msgAction : TableRecord<msgAction, 543>
+struct msgAction : ProtocolRecord<msgAction, 543>
 {
     uint8_t seat = 0;
     msgComb comb;
@@ -289,7 +289,7 @@ struct msgAction : TableRecord<msgAction, 543>
 };
 
 // The hand's place in the game.
-struct msgPanData : TableRecord<msgPanData, 544>
+struct msgPanData : ProtocolRecord<msgPanData, 544>
 {
     int32_t pan = 0;
     int32_t quan = 0;
@@ -306,7 +306,7 @@ struct msgPanData : TableRecord<msgPanData, 544>
 };
 
 // The recorded turn states, newest first, and the last actions.
-struct msgTurnData : TableRecord<msgTurnData, 545>
+struct msgTurnData : ProtocolRecord<msgTurnData, 545>
 {
     ByteList<63> states;
     uint8_t justReplaced = 0;
@@ -322,7 +322,7 @@ struct msgTurnData : TableRecord<msgTurnData, 545>
     }
 };
 
-struct msgFlower : TableRecord<msgFlower, 546>
+struct msgFlower : ProtocolRecord<msgFlower, 546>
 {
     uint8_t seat = 0;
     ByteList<51> flowers;
@@ -330,14 +330,14 @@ struct msgFlower : TableRecord<msgFlower, 546>
 };
 
 // The seat's discards.
-struct msgOutMah : TableRecord<msgOutMah, 547>
+struct msgOutMah : ProtocolRecord<msgOutMah, 547>
 {
     uint8_t seat = 0;
     ByteList<159> tiles;
     template <class S> constexpr void fields(S& s) { s(seat, tiles); }
 };
 
-struct msgFanCnt : TableRecord<msgFanCnt, 548>
+struct msgFanCnt : ProtocolRecord<msgFanCnt, 548>
 {
     uint8_t seat = 0;
     uint8_t fanCount = 0;
@@ -345,38 +345,38 @@ struct msgFanCnt : TableRecord<msgFanCnt, 548>
     template <class S> constexpr void fields(S& s)
     {
         s(seat);
-        s.counted(fanCount, fans);
+        s.list(fanCount, fans);
     }
 };
 
 // The result in words.
-struct msgEndResult : TableRecord<msgEndResult, 549>
+struct msgEndResult : ProtocolRecord<msgEndResult, 549>
 {
     char text[255] = {};
     template <class S> constexpr void fields(S& s) { s(text); }
 };
 
 // Declaration of a ready hand.
-struct msgTWait : TableRecord<msgTWait, 550>
+struct msgTWait : ProtocolRecord<msgTWait, 550>
 {
     uint8_t seat = 0;
     template <class S> constexpr void fields(S& s) { s(seat); }
 };
 
-struct msgJustWaiting : TableRecord<msgJustWaiting, 551>
+struct msgJustWaiting : ProtocolRecord<msgJustWaiting, 551>
 {
     uint8_t seat = 0;
     template <class S> constexpr void fields(S& s) { s(seat); }
 };
 
-struct msgWaiting : TableRecord<msgWaiting, 552>
+struct msgWaiting : ProtocolRecord<msgWaiting, 552>
 {
     uint8_t seat = 0;
     template <class S> constexpr void fields(S& s) { s(seat); }
 };
 
 // The tiles the seat may not discard.
-struct msgPlayLmts : TableRecord<msgPlayLmts, 553>
+struct msgPlayLmts : ProtocolRecord<msgPlayLmts, 553>
 {
     uint8_t seat = 0;
     ByteList<159> tiles;
@@ -384,27 +384,27 @@ struct msgPlayLmts : TableRecord<msgPlayLmts, 553>
 };
 
 // Robot skill 0 to 10.
-struct msgRobotLevel : TableRecord<msgRobotLevel, 554>
+struct msgRobotLevel : ProtocolRecord<msgRobotLevel, 554>
 {
     uint8_t level = 0;
     template <class S> constexpr void fields(S& s) { s(level); }
 };
 
 // The tiles beside the joker that score but do not stand in.
-struct synLaiZiPiData : TableRecord<synLaiZiPiData, 766>
+struct synLaiZiPiData : ProtocolRecord<synLaiZiPiData, 766>
 {
     ByteList<2> tiles;
     template <class S> constexpr void fields(S& s) { s(tiles); }
 };
 
-struct msgTest : TableRecord<msgTest, 1025>
+struct msgTest : ProtocolRecord<msgTest, 1025>
 {
     int16_t value = 0;
     template <class S> constexpr void fields(S& s) { s(value); }
 };
 
 // The settled scores by seat.
-struct msgResult : TableRecord<msgResult, 1026>
+struct msgResult : ProtocolRecord<msgResult, 1026>
 {
     std::array<int64_t, 4> scores{};
     int32_t reserved = 0;
@@ -414,14 +414,14 @@ struct msgResult : TableRecord<msgResult, 1026>
 };
 
 // The watched player has left.
-struct msgGameClose : TableRecord<msgGameClose, 1029>
+struct msgGameClose : ProtocolRecord<msgGameClose, 1029>
 {
     int16_t value = 0;
     template <class S> constexpr void fields(S& s) { s(value); }
 };
 
 // The table's rules as the client has to know them.
-struct msgGameRule : TableRecord<msgGameRule, 1031>
+struct msgGameRule : ProtocolRecord<msgGameRule, 1031>
 {
     uint8_t hongZhongGang = 0;
     uint8_t faCaiGang = 0;

@@ -16,22 +16,20 @@ enum : uint16_t {
 };
 
 // Both sides send this one: how the packets will be encrypted. The game knows version 1.
-struct EncryptVer : Record<EncryptVer, CMDT_ENCRYPTVER>
+struct EncryptVer : ProtocolRecord<EncryptVer, CMDT_ENCRYPTVER>
 {
     uint32_t version = 0;
-    void read(FieldReader& wire) { wire(version); }
-    void write(FieldWriter& wire) const { wire(version); }
+    template <class S> void fields(S& s) { s(version); }
 };
 
-struct CheckAct : Record<CheckAct, CMDT_CHECKACT>
+struct CheckAct : ProtocolRecord<CheckAct, CMDT_CHECKACT>
 {
     int16_t minutesOnline = 0;
-    void read(FieldReader& wire) { wire(minutesOnline); }
-    void write(FieldWriter& wire) const { wire(minutesOnline); }
+    template <class S> void fields(S& s) { s(minutesOnline); }
 };
 
 // A message box that the server wants shown. Texts are in the servers' encoding.
-struct MsgBox : Record<MsgBox, 0>
+struct MsgBox : SubRecord<MsgBox>
 {
     static constexpr uint8_t HINT = 2; // the value of showAs that asks for a mere hint
 
@@ -43,9 +41,13 @@ struct MsgBox : Record<MsgBox, 0>
     uint32_t number3 = 0;
     char text2[101] = "";
     uint8_t showAs = HINT;
-    void read(FieldReader& wire)
+    void fields(RecordReader& s)
     {
-        wire(kind, title, message, number1, number2, number3, text2, showAs);
+        s(kind);
+        s.bounded(title, message);
+        s(number1, number2, number3);
+        s.bounded(text2);
+        s(showAs);
     }
 };
 
@@ -62,24 +64,23 @@ struct PopupMsgBox : MsgBox
     }
 };
 
-struct ReqCheckClientVer : Record<ReqCheckClientVer, 113>
+struct ReqCheckClientVer : ProtocolRecord<ReqCheckClientVer, 113>
 {
     uint32_t version = 0;
-    void write(FieldWriter& wire) const { wire(version); }
+    void fields(RecordWriter& s) const { s(version); }
 };
 
-struct RespCheckClientVer : Record<RespCheckClientVer, CMDT_RESPCHECKCLIENTVER>
+struct RespCheckClientVer : ProtocolRecord<RespCheckClientVer, CMDT_RESPCHECKCLIENTVER>
 {
     enum : int8_t { ACCEPTED = 0, ACCEPTED_WITH_NOTICE = 1, MUST_UPDATE = 2, OLD_SERVER = 3 };
 
     int8_t result = 0;
     uint32_t version = 0; // the one that was checked
     MsgBox box;
-    void read(FieldReader& wire)
+    void fields(RecordReader& s)
     {
-        wire(result, version);
-        if (result >= ACCEPTED_WITH_NOTICE && result <= OLD_SERVER)
-            wire(box);
+        s(result, version);
+        s.when(result >= ACCEPTED_WITH_NOTICE && result <= OLD_SERVER, box);
     }
 };
 
@@ -87,21 +88,21 @@ namespace Encrypt {
 
 enum : uint16_t { CMDT_RESPKEY = 12 };
 
-struct ReqKey : Record<ReqKey, 11>
+struct ReqKey : ProtocolRecord<ReqKey, 11>
 {
-    void write(FieldWriter&) const {}
+    void fields(RecordWriter&) const {}
 };
 
-struct RespKey : Record<RespKey, CMDT_RESPKEY>
+struct RespKey : ProtocolRecord<RespKey, CMDT_RESPKEY>
 {
     uint8_t length = 0;
     uint8_t key[32] = {};
-    void read(FieldReader& wire)
+    void fields(RecordReader& s)
     {
-        wire(length);
+        s(length);
         if (length > sizeof key)
             throw biosexception(biosexception::LIST_TOO_LONG);
-        wire.bytes(key, length);
+        s.bytes(key, length);
     }
 };
 
@@ -115,51 +116,51 @@ enum : uint16_t {
     CMDT_GAME_TOCLIENT = 11200,
 };
 
-struct PlayerConnect : Record<PlayerConnect, 11100>
+struct PlayerConnect : ProtocolRecord<PlayerConnect, 11100>
 {
     uint32_t roomId = 0;
     uint32_t areaId = 0;
     uint32_t numberId = 0;
     uint8_t session[32] = {};
-    void write(FieldWriter& wire) const { wire(session, areaId, numberId, roomId); }
+    void fields(RecordWriter& s) const { s(session, areaId, numberId, roomId); }
 };
 
-struct PlayerLeave : Record<PlayerLeave, 11101>
+struct PlayerLeave : ProtocolRecord<PlayerLeave, 11101>
 {
-    void write(FieldWriter&) const {}
+    void fields(RecordWriter&) const {}
 };
 
-struct RespPlayerConnect : Record<RespPlayerConnect, CMDT_RESP_PLAYERCONNECT>
+struct RespPlayerConnect : ProtocolRecord<RespPlayerConnect, CMDT_RESP_PLAYERCONNECT>
 {
     uint8_t result = 0; // 0 accepted
-    void read(FieldReader& wire) { wire(result); }
+    void fields(RecordReader& s) { s(result); }
 };
 
 // A table message on its way from and to the table: its own id, then its body.
-struct ServerToClientMessage : Record<ServerToClientMessage, CMDT_GAME_TOCLIENT>
+struct ServerToClientMessage : ProtocolRecord<ServerToClientMessage, CMDT_GAME_TOCLIENT>
 {
     int16_t type = 0;
     int16_t length = 0;
     uint8_t data[3072] = {};
-    void read(FieldReader& wire)
+    void fields(RecordReader& s)
     {
-        wire(type, length);
+        s(type, length);
         if (length < 0 || length > static_cast<int>(sizeof data))
             throw agproexception(agproexception::FIELD_TOO_SHORT);
-        wire.bytes(data, length);
+        s.bytes(data, length);
     }
 };
 
-struct ClientToServerMessage : Record<ClientToServerMessage, 11201>
+struct ClientToServerMessage : ProtocolRecord<ClientToServerMessage, 11201>
 {
     int16_t type = 0;
     int16_t length = 0;
     uint8_t data[3072] = {};
-    void write(FieldWriter& wire) const
+    void fields(RecordWriter& s) const
     {
-        wire(type, length);
+        s(type, length);
         if (length >= 0 && length <= static_cast<int>(sizeof data))
-            wire.bytes(data, length);
+            s.bytes(data, length);
     }
 };
 

@@ -202,26 +202,16 @@ template <size_t Size> void setText(char (&field)[Size], std::string_view text)
     text.copy(field, Size - 1);
 }
 
-// A text or list that may fill its array but for one byte and is never 255 bytes or longer.
-// Refused by its first byte, before anything is stored.
-template <class Byte, size_t Size> void readShortText(bistream& in, Byte (&field)[Size])
-{
-    static_assert(sizeof(Byte) == 1 && Size <= 255);
-    uint8_t length;
-    in >> length;
-    if (length > Size - 1)
-        throw agproexception(agproexception::FIELD_TOO_SHORT);
-    in.read(reinterpret_cast<char*>(field), length);
-}
-
-// The same for the records that keep the list's length in a field of its own.
+// A list of bytes whose length is kept in a field of its own. It may fill its array but for one
+// byte and is never 255 bytes or longer.
 template <class Count, class Byte, size_t Size>
 void readCountedList(bistream& in, Count& count, Byte (&list)[Size])
 {
-    static_assert(std::is_integral_v<Count>);
+    static_assert(std::is_integral_v<Count> && sizeof(Byte) == 1 && Size <= 255);
     uint8_t length;
     in >> length;
     count = static_cast<Count>(length);
-    in.seekg(-1, bios::SEEK_CURSOR);
-    readShortText(in, list);
+    if (length > Size - 1)
+        throw agproexception(agproexception::FIELD_TOO_SHORT);
+    in.read(reinterpret_cast<char*>(list), length);
 }

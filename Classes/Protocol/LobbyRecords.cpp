@@ -5,7 +5,7 @@
 
 namespace AGProtocol::V10::LobbyPH {
 
-void PlayerConnect::write(FieldWriter& wire) const
+void PlayerConnect::fields(RecordWriter& s) const
 {
     char buffer[300];
     bostream signedFields;
@@ -15,9 +15,9 @@ void PlayerConnect::write(FieldWriter& wire) const
     uint8_t check[16];
     CAgEncrypt::md5Data(reinterpret_cast<const uint8_t*>(buffer), signedFields.length(), check);
 
-    wire(kind, accountKind, areaId, userName, password, identity, osVersion, reserved1);
-    wire(reservedFlag, areaTypeId, screenWidth, screenHeight, reserved2, reserved3);
-    wire(text3, check, text2);
+    s(kind, accountKind, areaId, userName, password, identity, osVersion, reserved1);
+    s(reservedFlag, areaTypeId, screenWidth, screenHeight, reserved2, reserved3);
+    s(text3, check, text2);
 }
 
 } // namespace AGProtocol::V10::LobbyPH

@@ -19,7 +19,7 @@ enum : uint16_t {
     CMDT_RESPLOBBYPLAYERLEAVE = 10132, // the body is not read
 };
 
-struct PlayerConnect : Record<PlayerConnect, 10101>
+struct PlayerConnect : ProtocolRecord<PlayerConnect, 10101>
 {
     uint8_t kind = 0;
     uint8_t accountKind = 0;
@@ -38,10 +38,10 @@ struct PlayerConnect : Record<PlayerConnect, 10101>
     char text2[101] = "";
     char text3[201] = "";
     uint8_t digest[16] = {}; // of some fields and the servers' check text; made when it is written
-    void write(FieldWriter& wire) const;
+    void fields(RecordWriter& s) const;
 };
 
-struct PlayerData : Record<PlayerData, CMDT_PLAYERDATA>
+struct PlayerData : ProtocolRecord<PlayerData, CMDT_PLAYERDATA>
 {
     uint8_t result = 0; // 0 success, 2 the account has to be completed, others refuse
     int32_t numberId = 0;
@@ -64,19 +64,15 @@ struct PlayerData : Record<PlayerData, CMDT_PLAYERDATA>
     char text2[255] = "";
     uint32_t valueC = 0;
     int32_t valueD = 0;
-    void read(FieldReader& wire)
+    void fields(RecordReader& s)
     {
-        wire(result, numberId);
-        wire.cstring(userId, platformId, platformNumber, nickname);
-        wire(sex, head, rights, roomSession, limited, isProtected, usedTime, usedDays, level);
-        wire.cstring(errorMessage);
-        wire(vipId, areaTypeId);
-        wire.cstring(text2);
-        wire(valueC, valueD);
+        s(result, numberId, userId, platformId, platformNumber, nickname, sex, head, rights);
+        s(roomSession, limited, isProtected, usedTime, usedDays, level, errorMessage, vipId);
+        s(areaTypeId, text2, valueC, valueD);
     }
 };
 
-struct ReqTempSessionID : Record<ReqTempSessionID, 10111>
+struct ReqTempSessionID : ProtocolRecord<ReqTempSessionID, 10111>
 {
     int32_t areaId = 0;
     char userId[51] = "";
@@ -84,90 +80,86 @@ struct ReqTempSessionID : Record<ReqTempSessionID, 10111>
     int32_t reserved = 0;
     uint8_t anonymous = 0;
     uint8_t roomSession[16] = {};
-    void write(FieldWriter& wire) const
+    void fields(RecordWriter& s) const
     {
-        wire(areaId, reserved, roomSession, userId, identity, anonymous);
+        s(areaId, reserved, roomSession, userId, identity, anonymous);
     }
 };
 
-struct RespTempSessionID : Record<RespTempSessionID, CMDT_RESPTEMPSESSIONID>
+struct RespTempSessionID : ProtocolRecord<RespTempSessionID, CMDT_RESPTEMPSESSIONID>
 {
     uint8_t result = 0; // 0 success
     uint8_t tempSession[16] = {};
     int32_t value = 0;
-    void read(FieldReader& wire) { wire(result, tempSession, value); }
+    void fields(RecordReader& s) { s(result, tempSession, value); }
 };
 
-struct ReqAutoUpdateList : Record<ReqAutoUpdateList, 10113>
+struct ReqAutoUpdateList : ProtocolRecord<ReqAutoUpdateList, 10113>
 {
     int32_t areaId = 0;
     int32_t valueB = 0;
     int32_t valueC = 0;
-    void write(FieldWriter& wire) const { wire(areaId, valueC, valueB); }
+    void fields(RecordWriter& s) const { s(areaId, valueC, valueB); }
 };
 
-struct ReqCheckVersion : Record<ReqCheckVersion, 10115>
+struct ReqCheckVersion : ProtocolRecord<ReqCheckVersion, 10115>
 {
     uint32_t areaId = 0;
     uint32_t areaTypeId = 0;
     uint32_t lobbyVersion = 0; // packed as CVerNumber does it
-    void write(FieldWriter& wire) const { wire(areaId, areaTypeId, lobbyVersion); }
+    void fields(RecordWriter& s) const { s(areaId, areaTypeId, lobbyVersion); }
 };
 
-struct RespCheckVersion : Record<RespCheckVersion, CMDT_RESPCHECKVERSION>
+struct RespCheckVersion : ProtocolRecord<RespCheckVersion, CMDT_RESPCHECKVERSION>
 {
     uint32_t result = 0; // 0 and 1 go on; 2, 3 and 100 refuse this version
     uint32_t value = 0;
-    void read(FieldReader& wire) { wire(result, value); }
+    void fields(RecordReader& s) { s(result, value); }
 };
 
-struct ReqFileVer : Record<ReqFileVer, 10117>
+struct ReqFileVer : ProtocolRecord<ReqFileVer, 10117>
 {
     int32_t areaId = 0;
     int32_t areaTypeId = 0;
-    void write(FieldWriter& wire) const { wire(areaId, areaTypeId); }
+    void fields(RecordWriter& s) const { s(areaId, areaTypeId); }
 };
 
-struct FileEntry
+struct FileEntry : SubRecord<FileEntry>
 {
     uint8_t digest[16] = {};
     uint32_t size = 0;
     uint32_t value = 0;
     int16_t fileId = 0;
     char name[260] = "";
-    void read(FieldReader& wire)
-    {
-        wire(digest, size, value, fileId);
-        wire.cstring(name);
-    }
+    void fields(RecordReader& s) { s(digest, size, value, fileId, name); }
 };
 
-struct RespFileVer : Record<RespFileVer, CMDT_RESPFILEVER>
+struct RespFileVer : ProtocolRecord<RespFileVer, CMDT_RESPFILEVER>
 {
     static constexpr int16_t MOST_FILES = 50;
 
     int32_t version = 0;
     int16_t count = 0; // a longer list is cut to what the record holds
     FileEntry files[MOST_FILES];
-    void read(FieldReader& wire)
+    void fields(RecordReader& s)
     {
-        wire(version, count);
+        s(version, count);
         count = std::clamp<int16_t>(count, 0, MOST_FILES);
         for (int i = 0; i < count; ++i)
-            wire(files[i]);
+            s(files[i]);
     }
 };
 
-struct ReqFile : Record<ReqFile, 10119>
+struct ReqFile : ProtocolRecord<ReqFile, 10119>
 {
     int32_t version = 0;
     int32_t areaId = 0;
     int32_t areaTypeId = 0;
     int16_t fileId = 0;
-    void write(FieldWriter& wire) const { wire(version, areaId, areaTypeId, fileId); }
+    void fields(RecordWriter& s) const { s(version, areaId, areaTypeId, fileId); }
 };
 
-struct RespFile : Record<RespFile, CMDT_RESPFILE>
+struct RespFile : ProtocolRecord<RespFile, CMDT_RESPFILE>
 {
     uint8_t result = 0;
     char name[260] = "";
@@ -175,22 +167,20 @@ struct RespFile : Record<RespFile, CMDT_RESPFILE>
     uint32_t chunkIndex = 0; // from 0
     uint32_t length = 0;     // a longer chunk is cut to what the record holds
     uint8_t data[3000] = {};
-    void read(FieldReader& wire)
+    void fields(RecordReader& s)
     {
-        wire(result);
-        wire.cstring(name);
-        wire(chunkCount, chunkIndex, length);
+        s(result, name, chunkCount, chunkIndex, length);
         length = std::min<uint32_t>(length, sizeof data);
-        wire.bytes(data, length);
+        s.bytes(data, length);
     }
 };
 
-struct ReqLobbyPlayerLeave : Record<ReqLobbyPlayerLeave, 10131>
+struct ReqLobbyPlayerLeave : ProtocolRecord<ReqLobbyPlayerLeave, 10131>
 {
     int32_t areaId = 0;
     int32_t numberId = 0;
     uint8_t roomSession[16] = {};
-    void write(FieldWriter& wire) const { wire(areaId, numberId, roomSession); }
+    void fields(RecordWriter& s) const { s(areaId, numberId, roomSession); }
 };
 
 } // namespace AGProtocol::V10::LobbyPH

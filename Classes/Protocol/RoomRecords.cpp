@@ -11,15 +11,15 @@ static_assert(sizeof(PlayerConnect) == 376 && offsetof(PlayerConnect, userId) ==
                   offsetof(PlayerConnect, digest) == 360,
               "the server signs the same image");
 
-void PlayerConnect::write(FieldWriter& wire) const
+void PlayerConnect::fields(RecordWriter& s) const
 {
     PlayerConnect image = *this;
     std::fill(std::begin(image.digest), std::end(image.digest), 0);
     uint8_t check[16];
     CAgEncrypt::md5Data(reinterpret_cast<const uint8_t*>(&image), sizeof image, check);
 
-    wire(anonymous, areaId, numberId, userId, text2, roomSession, check, text3, nickname);
-    wire(kind, osVersion);
+    s(anonymous, areaId, numberId, userId, text2, roomSession, check, text3, nickname);
+    s(kind, osVersion);
 }
 
 } // namespace AGProtocol::V10::Game::RoomClient

@@ -34,7 +34,7 @@ constexpr uint8_t RESULT_WITH_BOX = 1;
 
 // The server rebuilds this record and checks the digest over its 376 bytes, so the order and the
 // gaps are part of the protocol. Fill the texts with setText: what follows a text counts too.
-struct PlayerConnect : Record<PlayerConnect, 11001>
+struct PlayerConnect : ProtocolRecord<PlayerConnect, 11001>
 {
     uint8_t anonymous = 0;
     uint8_t gap1[3] = {};
@@ -49,32 +49,31 @@ struct PlayerConnect : Record<PlayerConnect, 11001>
     uint8_t gap2[3] = {};
     int32_t osVersion = 0;
     uint8_t digest[16] = {}; // made when it is written
-    void write(FieldWriter& wire) const;
+    void fields(RecordWriter& s) const;
 };
 
-struct PlayerData : Record<PlayerData, CMDT_PLAYERDATA>
+struct PlayerData : ProtocolRecord<PlayerData, CMDT_PLAYERDATA>
 {
     uint8_t result = 0;
     uint32_t areaId = 0;
     uint32_t numberId = 0;
     uint8_t gameSession[32] = {};
     MsgBox box;
-    void read(FieldReader& wire)
+    void fields(RecordReader& s)
     {
-        wire(result, areaId, numberId, gameSession);
-        if (result == RESULT_WITH_BOX)
-            wire(box);
+        s(result, areaId, numberId, gameSession);
+        s.when(result == RESULT_WITH_BOX, box);
     }
 };
 
-struct ReqRoomInfo : Record<ReqRoomInfo, 11003>
+struct ReqRoomInfo : ProtocolRecord<ReqRoomInfo, 11003>
 {
     uint32_t roomId = 0;
     uint8_t flag = 0;
-    void write(FieldWriter& wire) const { wire(roomId, flag); }
+    void fields(RecordWriter& s) const { s(roomId, flag); }
 };
 
-struct RespRoomInfo : Record<RespRoomInfo, CMDT_RESPROOMINFO>
+struct RespRoomInfo : ProtocolRecord<RespRoomInfo, CMDT_RESPROOMINFO>
 {
     uint8_t result = 0;
     int16_t value1 = 0;
@@ -103,41 +102,44 @@ struct RespRoomInfo : Record<RespRoomInfo, CMDT_RESPROOMINFO>
     char text6[2001] = "";
     int32_t value14 = 0;
     char text9[2004] = "";
-    void read(FieldReader& wire)
+    void fields(RecordReader& s)
     {
-        wire(result, value1, gameId, value2, value3, roomName, value4, value5, value6, value7);
-        wire(value8, value9, value10, value11, text1, text2, text3, text4, text5, text7);
-        if (result == RESULT_WITH_BOX)
-            wire(box);
-        wire.trailing(text8, value12, value13, text6, value14);
-        if (wire.more())
-            wire.cstring(text9);
+        s(result, value1, gameId, value2, value3);
+        s.bounded(roomName);
+        s(value4, value5, value6, value7, value8, value9, value10, value11);
+        s.bounded(text1, text2, text3, text4, text5, text7);
+        s.when(result == RESULT_WITH_BOX, box);
+        if (s.more())
+            s.bounded(text8);
+        s.trailing(value12, value13);
+        if (s.more())
+            s.bounded(text6);
+        s.trailing(value14, text9);
     }
 };
 
-struct ReqJoinRoom : Record<ReqJoinRoom, 11007>
+struct ReqJoinRoom : ProtocolRecord<ReqJoinRoom, 11007>
 {
     uint32_t roomId = 0;
     uint32_t value1 = 0;
     uint32_t value2 = 0;
-    void write(FieldWriter& wire) const { wire(roomId, value1, value2); }
+    void fields(RecordWriter& s) const { s(roomId, value1, value2); }
 };
 
-struct RespJoinRoom : Record<RespJoinRoom, CMDT_RESPJOINROOM>
+struct RespJoinRoom : ProtocolRecord<RespJoinRoom, CMDT_RESPJOINROOM>
 {
     uint8_t result = 0; // 0 success
     uint8_t value1 = 0;
     uint32_t value2 = 0;
     MsgBox box;
-    void read(FieldReader& wire)
+    void fields(RecordReader& s)
     {
-        wire(result, value1, value2);
-        if (result == RESULT_WITH_BOX)
-            wire(box);
+        s(result, value1, value2);
+        s.when(result == RESULT_WITH_BOX, box);
     }
 };
 
-struct PlayerInfo : Record<PlayerInfo, CMDT_PLAYERINFO>
+struct PlayerInfo : ProtocolRecord<PlayerInfo, CMDT_PLAYERINFO>
 {
     uint32_t areaId = 0;
     uint32_t numberId = 0;
@@ -166,27 +168,26 @@ struct PlayerInfo : Record<PlayerInfo, CMDT_PLAYERINFO>
     int64_t value18 = 0;
     char text2[51] = "";
     int32_t value19 = 0;
-    void read(FieldReader& wire)
+    void fields(RecordReader& s)
     {
-        wire(areaId, numberId, userId, nickname, value1, sex, silver, points, experience);
-        wire(wins, losses, draws, escapes, value10, text1, state, table, seat, speed);
-        wire(value13, value14, value15, value16, face);
-        wire.trailing(value18);
-        if (wire.more())
-            wire.cstring(text2);
-        wire.trailing(value19);
+        s(areaId, numberId);
+        s.bounded(userId, nickname);
+        s(value1, sex, silver, points, experience, wins, losses, draws, escapes, value10);
+        s.bounded(text1);
+        s(state, table, seat, speed, value13, value14, value15, value16, face);
+        s.trailing(value18, text2, value19);
     }
 };
 
-struct RoomPlayerCount : Record<RoomPlayerCount, CMDT_ROOMPLAYERCOUNT>
+struct RoomPlayerCount : ProtocolRecord<RoomPlayerCount, CMDT_ROOMPLAYERCOUNT>
 {
     uint8_t isChange = 0; // else the count is the whole number
     uint32_t roomId = 0;
     int16_t count = 0;
-    void read(FieldReader& wire) { wire(isChange, roomId, count); }
+    void fields(RecordReader& s) { s(isChange, roomId, count); }
 };
 
-struct TableInfo : Record<TableInfo, CMDT_TABLEINFO>
+struct TableInfo : ProtocolRecord<TableInfo, CMDT_TABLEINFO>
 {
     uint16_t table = 0;
     uint8_t state = 0;
@@ -200,17 +201,17 @@ struct TableInfo : Record<TableInfo, CMDT_TABLEINFO>
     uint32_t ownerAreaId = 0;
     uint32_t ownerId = 0;
     char text4[68] = "";
-    void read(FieldReader& wire)
+    void fields(RecordReader& s)
     {
-        wire(table, state, hasPassword, seatCount, value, text1, text2, text3, hasOwner);
-        if (hasOwner)
-            wire(ownerAreaId, ownerId);
-        if (wire.more())
-            wire.cstring(text4);
+        s(table, state, hasPassword, seatCount, value);
+        s.bounded(text1, text2, text3);
+        s(hasOwner);
+        s.when(hasOwner, ownerAreaId, ownerId);
+        s.trailing(text4);
     }
 };
 
-struct TableState : Record<TableState, CMDT_TABLESTATE>
+struct TableState : ProtocolRecord<TableState, CMDT_TABLESTATE>
 {
     uint16_t table = 0;
     uint8_t state = 0;
@@ -219,17 +220,15 @@ struct TableState : Record<TableState, CMDT_TABLESTATE>
     uint32_t ownerAreaId = 0;
     uint32_t ownerId = 0;
     char text[68] = "";
-    void read(FieldReader& wire)
+    void fields(RecordReader& s)
     {
-        wire(table, state, hasPassword, hasOwner);
-        if (hasOwner)
-            wire(ownerAreaId, ownerId);
-        if (wire.more())
-            wire.cstring(text);
+        s(table, state, hasPassword, hasOwner);
+        s.when(hasOwner, ownerAreaId, ownerId);
+        s.trailing(text);
     }
 };
 
-struct ReqPlayerAct : Record<ReqPlayerAct, 11016>
+struct ReqPlayerAct : ProtocolRecord<ReqPlayerAct, 11016>
 {
     static constexpr uint8_t SIT_DOWN = 1;
 
@@ -237,22 +236,21 @@ struct ReqPlayerAct : Record<ReqPlayerAct, 11016>
     uint16_t table = 0;
     uint8_t seat = 0;
     char text[51] = "";
-    void write(FieldWriter& wire) const { wire(action, table, seat, text); }
+    void fields(RecordWriter& s) const { s(action, table, seat, text); }
 };
 
-struct RespPlayerAct : Record<RespPlayerAct, CMDT_RESPPLAYERACT>
+struct RespPlayerAct : ProtocolRecord<RespPlayerAct, CMDT_RESPPLAYERACT>
 {
     uint8_t result = 0;
     MsgBox box;
-    void read(FieldReader& wire)
+    void fields(RecordReader& s)
     {
-        wire(result);
-        if (result == RESULT_WITH_BOX)
-            wire(box);
+        s(result);
+        s.when(result == RESULT_WITH_BOX, box);
     }
 };
 
-struct ChangeSeatInTable : Record<ChangeSeatInTable, CMDT_CHANGESEATINTABLE>
+struct ChangeSeatInTable : ProtocolRecord<ChangeSeatInTable, CMDT_CHANGESEATINTABLE>
 {
     uint32_t user1 = 0;
     uint16_t table1 = 0;
@@ -260,18 +258,18 @@ struct ChangeSeatInTable : Record<ChangeSeatInTable, CMDT_CHANGESEATINTABLE>
     uint32_t user2 = 0;
     uint16_t table2 = 0;
     uint8_t seat2 = 0;
-    void read(FieldReader& wire) { wire(user1, table1, seat1, user2, table2, seat2); }
+    void fields(RecordReader& s) { s(user1, table1, seat1, user2, table2, seat2); }
 };
 
-struct ReportSpeed : Record<ReportSpeed, CMDT_REPORTSPEED>
+struct ReportSpeed : ProtocolRecord<ReportSpeed, CMDT_REPORTSPEED>
 {
     int16_t speed = 0;
     uint32_t areaId = 0;
     uint32_t numberId = 0;
-    void read(FieldReader& wire) { wire(speed, areaId, numberId); }
+    void fields(RecordReader& s) { s(speed, areaId, numberId); }
 };
 
-struct PlayerStateInfo : Record<PlayerStateInfo, CMDT_PLAYERSTATEINFO>
+struct PlayerStateInfo : ProtocolRecord<PlayerStateInfo, CMDT_PLAYERSTATEINFO>
 {
     uint8_t state = 0;
     uint32_t roomId = 0;
@@ -279,10 +277,10 @@ struct PlayerStateInfo : Record<PlayerStateInfo, CMDT_PLAYERSTATEINFO>
     uint8_t seat = 0;
     uint32_t areaId = 0;
     uint32_t numberId = 0;
-    void read(FieldReader& wire) { wire(state, roomId, table, seat, areaId, numberId); }
+    void fields(RecordReader& s) { s(state, roomId, table, seat, areaId, numberId); }
 };
 
-struct PlayerNumInfo : Record<PlayerNumInfo, CMDT_PLAYERNUMINFO>
+struct PlayerNumInfo : ProtocolRecord<PlayerNumInfo, CMDT_PLAYERNUMINFO>
 {
     int64_t silver = 0;
     int64_t points = 0;
@@ -294,34 +292,34 @@ struct PlayerNumInfo : Record<PlayerNumInfo, CMDT_PLAYERNUMINFO>
     uint32_t areaId = 0;
     uint32_t numberId = 0;
     int64_t value = 0;
-    void read(FieldReader& wire)
+    void fields(RecordReader& s)
     {
-        wire(silver, points, experience, wins, losses, draws, escapes, areaId, numberId);
-        wire.trailing(value);
+        s(silver, points, experience, wins, losses, draws, escapes, areaId, numberId);
+        s.trailing(value);
     }
 };
 
-struct UserLeaveRoom : Record<UserLeaveRoom, CMDT_USERLEAVEROOM>
+struct UserLeaveRoom : ProtocolRecord<UserLeaveRoom, CMDT_USERLEAVEROOM>
 {
     uint32_t areaId = 0;
     uint32_t numberId = 0;
     uint32_t value = 0;
-    void read(FieldReader& wire) { wire(areaId, numberId, value); }
+    void fields(RecordReader& s) { s(areaId, numberId, value); }
 };
 
-struct EnterRoomFinish : Record<EnterRoomFinish, CMDT_ENTERROOMFINISH>
+struct EnterRoomFinish : ProtocolRecord<EnterRoomFinish, CMDT_ENTERROOMFINISH>
 {
     uint32_t roomId = 0;
-    void read(FieldReader& wire) { wire(roomId); }
+    void fields(RecordReader& s) { s(roomId); }
 };
 
-struct ReqPlayerPropsData : Record<ReqPlayerPropsData, 11050>
+struct ReqPlayerPropsData : ProtocolRecord<ReqPlayerPropsData, 11050>
 {
     int32_t value = 0;
-    void write(FieldWriter& wire) const { wire(value); }
+    void fields(RecordWriter& s) const { s(value); }
 };
 
-struct RespPlayerPropsData : Record<RespPlayerPropsData, CMDT_RESPPLAYERPROPSDATA>
+struct RespPlayerPropsData : ProtocolRecord<RespPlayerPropsData, CMDT_RESPPLAYERPROPSDATA>
 {
     uint8_t result = 0; // 0 success
     int32_t money = 0;
@@ -335,16 +333,16 @@ struct RespPlayerPropsData : Record<RespPlayerPropsData, CMDT_RESPPLAYERPROPSDAT
     uint8_t timedPropCount = 0;
     int32_t timedPropIds[10] = {};
     uint32_t timedPropEnds[10] = {};
-    void read(FieldReader& wire)
+    void fields(RecordReader& s)
     {
-        wire(result, money, charm, contribution);
-        wire.list(attributeCount, attributes);
-        wire.list(propCount, propIds, propValues);
-        wire.list(timedPropCount, timedPropIds, timedPropEnds);
+        s(result, money, charm, contribution);
+        s.list(attributeCount, attributes);
+        s.list(propCount, propIds, propValues);
+        s.list(timedPropCount, timedPropIds, timedPropEnds);
     }
 };
 
-struct RptAttUpdate : Record<RptAttUpdate, CMDT_RPTATTUPDATE>
+struct RptAttUpdate : ProtocolRecord<RptAttUpdate, CMDT_RPTATTUPDATE>
 {
     int32_t numberId = 0;
     int32_t areaId = 0;
@@ -352,44 +350,43 @@ struct RptAttUpdate : Record<RptAttUpdate, CMDT_RPTATTUPDATE>
     int32_t value2 = 0;
     uint8_t count = 0;
     int32_t attributes[10] = {};
-    void read(FieldReader& wire)
+    void fields(RecordReader& s)
     {
-        wire(numberId, areaId, value1, value2);
-        wire.list(count, attributes);
+        s(numberId, areaId, value1, value2);
+        s.list(count, attributes);
     }
 };
 
-struct OtherTimeProps : Record<OtherTimeProps, CMDT_OTHERTIMEPROPS>
+struct OtherTimeProps : ProtocolRecord<OtherTimeProps, CMDT_OTHERTIMEPROPS>
 {
     int32_t numberId = 0;
     int32_t areaId = 0;
     uint8_t count = 0;
     int32_t ids[10] = {};
     uint32_t ends[10] = {};
-    void read(FieldReader& wire)
+    void fields(RecordReader& s)
     {
-        wire(numberId, areaId);
-        wire.list(count, ids, ends);
+        s(numberId, areaId);
+        s.list(count, ids, ends);
     }
 };
 
-struct ReqUserJoinQueue : Record<ReqUserJoinQueue, 11351>
+struct ReqUserJoinQueue : ProtocolRecord<ReqUserJoinQueue, 11351>
 {
     uint32_t roomId = 0;
-    void write(FieldWriter& wire) const { wire(roomId); }
+    void fields(RecordWriter& s) const { s(roomId); }
 };
 
-struct RespUserJoinQueue : Record<RespUserJoinQueue, CMDT_RESPJOINQUEUE>
+struct RespUserJoinQueue : ProtocolRecord<RespUserJoinQueue, CMDT_RESPJOINQUEUE>
 {
     uint8_t result = 0;
     int32_t value1 = 0;
     int32_t value2 = 0;
     MsgBox box;
-    void read(FieldReader& wire)
+    void fields(RecordReader& s)
     {
-        wire(result, value1, value2);
-        if (result == RESULT_WITH_BOX)
-            wire(box);
+        s(result, value1, value2);
+        s.when(result == RESULT_WITH_BOX, box);
     }
 };
 

@@ -102,7 +102,7 @@ protected:
     TestGame& game() { return *TestGame::last; }
 
     // ---- The table, or the room server
-    template <IsTableRecord T> void tell(const T& message)
+    template <IsRecord T> void tell(const T& message)
     {
         char body[recordSize<T>()];
         tell(T::ID, std::string(body, writeRecord(message, body)));
@@ -111,7 +111,7 @@ protected:
     void sitDown(uint32_t number, int16_t seat, int16_t state = USER_SEATED);
     void say(uint8_t method, const std::string& text, uint32_t number = 0);
     // The messages of one kind since the last call.
-    template <IsTableRecord T> std::vector<T> sent()
+    template <IsRecord T> std::vector<T> sent()
     {
         std::vector<T> found;
         for (const auto& [id, body] : std::exchange(m_sent, {}))

@@ -131,6 +131,7 @@ TEST(TableMessages, PlayersMayBeKnownInPart)
     const auto cut = [&](int length) { return readRecord<msgPlayerData>(whole.data(), length); };
     EXPECT_EQ(cut(afterSeat).seat, 2);
     EXPECT_EQ(cut(afterSeat).clientEntered, 0);
+    EXPECT_EQ(cut(afterSeat + 6).ip, 0);
     EXPECT_EQ(cut(afterSeat + 8).ip, 4);
     EXPECT_EQ(cut(afterSeat + 8).netSpeed, 0);
     EXPECT_EQ(cut(whole.size()).netSpeed, 5);

@@ -39,7 +39,7 @@ protected:
             ids.push_back(packet.id);
         return ids;
     }
-    template <IsTableRecord Message> Message request(std::size_t index = 0) const
+    template <IsRecord Message> Message request(std::size_t index = 0) const
     {
         const std::string& body = window.packets.at(index).body;
         return readRecord<Message>(body.data(), static_cast<int>(body.size()));

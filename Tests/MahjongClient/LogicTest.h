@@ -300,7 +300,7 @@ struct LogicTable
         window.forget();
     }
 
-    template <IsTableRecord Message> void tell(const Message& message)
+    template <IsRecord Message> void tell(const Message& message)
     {
         char body[recordSize<Message>()];
         const auto length = static_cast<uint16_t>(writeRecord(message, body));

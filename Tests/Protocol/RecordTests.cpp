@@ -385,6 +385,9 @@ TEST(Records, bodiesThatEndEarly)
     }
     EXPECT_EQ(fault<LobbyPH::RespFile>(WireBytes().u8(0).text("f").u32(1).u32(0).u32(5).raw("ab")),
               "b1");
+    const WireBytes numbers = WireBytes().raw(std::string(44, '\1'));
+    EXPECT_EQ(fault<RoomClient::PlayerNumInfo>(numbers), "");
+    EXPECT_EQ(fault<RoomClient::PlayerNumInfo>(WireBytes(numbers).u32(1)), "b2");
 }
 
 TEST(Records, knowTheirTraceNames)

@@ -64,12 +64,12 @@ public:
     }
     RefPtr<CPlayer> player(int16_t seat) { return static_cast<CPlayer*>(getPlayer(seat).get()); }
 
-    template <IsTableRecord T> static std::string bodyOf(const T& record)
+    template <IsRecord T> static std::string bodyOf(const T& record)
     {
         char body[recordSize<T>()];
         return std::string(body, writeRecord(record, body));
     }
-    template <IsTableRecord T> void request(RefPtr<CPlayer> user, const T& record)
+    template <IsRecord T> void request(RefPtr<CPlayer> user, const T& record)
     {
         requestRaw(user, T::ID, bodyOf(record));
     }
@@ -87,7 +87,7 @@ public:
 
     // Everything sent so far, in order, and what one user or anybody was told of one kind.
     std::vector<Message> messages;
-    template <IsTableRecord T> std::vector<T> told(const IUser* user = nullptr) const
+    template <IsRecord T> std::vector<T> told(const IUser* user = nullptr) const
     {
         std::vector<T> found;
         for (const Message& message : messages)
