@@ -140,7 +140,7 @@ void CSMahLogicEx::resultfan(int32_t, int32_t, int32_t, int32_t, int32_t, int32_
 {
     const int16_t winner = getmjx()->getHuPlayerSeat();
     Scores scores(get_max_player(), 0);
-    findChengbao(winner);
+    getmdx()->findChengbao(winner);
     switch (getmd()->get_hu_type(winner)) {
     case HU_SELF_DRAWN:
     case HU_ON_DISCARD:
@@ -252,40 +252,6 @@ void CSMahLogicEx::limitPayments(int16_t winner, Scores& payments) const
         else
             payments[seat] = getmjx()->isPlayerKaiKou(seat) ? data.jin_ding : data.guang_ming_ding;
     }
-}
-
-// --- Liability
-
-// A seat that fed a big hand pays for all: with its third meld when the hand is of one suit or of
-// 2s, 5s and 8s, with the last tile when the whole hand was taken from others.
-void CSMahLogicEx::findChengbao(int16_t winner)
-{
-    CMahData& data = *getmd();
-    data.clearcbseats(winner);
-    int16_t liable = -1;
-    if (data.get_hu_type(winner) == HU_ROBBED_KONG)
-        liable = data.getdiscard(winner);
-    else
-        for (const TFANCNT& fan : fansOf(winner)) {
-            if (fan.id == _IsSDFanTypeQuanQiuRen::ID)
-                liable = data.getdiscard(winner);
-            else if (fan.id == _IsSDFanTypeQingYiSe::ID || fan.id == _IsSDFanTypeJiangYiSe::ID)
-                liable = thirdMeldFrom(winner);
-            if (liable >= 0)
-                break;
-        }
-    if (liable >= 0)
-        data.setcbseats(winner, {liable});
-}
-
-// The seat that the third exposed meld was claimed from, -1 without one.
-int16_t CSMahLogicEx::thirdMeldFrom(int16_t winner) const
-{
-    int count = 0;
-    for (const TCOMB& comb : getmd()->player(winner)->combs)
-        if (comb.flag != COMB_CKONG && ++count == 3)
-            return comb.seat == winner ? -1 : comb.seat;
-    return -1;
 }
 
 void CSMahLogicEx::reschengbao(int16_t winner, Scores& scores)

@@ -50,6 +50,4 @@ private:
     int32_t calculateBaseScoreByFan(int16_t winner, int16_t payer) const;
     int32_t calculateBeiShuNum(int16_t seat, int16_t winner) const;
     void limitPayments(int16_t winner, Scores& payments) const;
-    void findChengbao(int16_t winner);
-    int16_t thirdMeldFrom(int16_t winner) const;
 };

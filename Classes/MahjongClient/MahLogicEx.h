@@ -79,7 +79,6 @@ public:
     void ShowEndPanel(bool show) override;
     void SetEndInfo(int16_t seat);
     void SetEndResult();
-    void findChengbao(int16_t seat);    // who pays for the others
     void MoveEndPanelII(int direction); // 0 in, 1 out
     void OnEndPanelMoveFinish();
 

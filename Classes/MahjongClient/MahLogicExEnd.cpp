@@ -27,19 +27,6 @@ constexpr const char* kFlags[] = {
     "KW_END_FLAG_BACK_RED_", "KW_END_FLAG_BACK_GREY_", "KW_END_FLAG_LZ_",
 };
 
-// The meld that decides who is liable; null when fewer are exposed.
-const TCOMB* thirdExposed(const std::vector<TCOMB>& combs)
-{
-    int exposed = 0;
-    for (const TCOMB& comb : combs) {
-        const bool counts = comb.flag == COMB_CHOW || comb.flag == COMB_PUNG ||
-                            comb.flag == COMB_MKONG || comb.flag == COMB_TKONG;
-        if (counts && ++exposed == 3)
-            return &comb;
-    }
-    return nullptr;
-}
-
 } // namespace
 
 int16_t CCMahLogicEx::EndSeatToLocal(int16_t seat) const
@@ -149,7 +136,7 @@ void CCMahLogicEx::SetEndInfo(int16_t seat)
         SetGUIFrame(endKey("KW_END_FLAG_FQ_", giver), 1);
         addEndFlag("KW_END_FLAG_FQ_", giver);
     }
-    findChengbao(seat);
+    getmdx()->findChengbao(seat);
     std::vector<int16_t> liable;
     getmd()->getcbseats(seat, liable);
     for (const int16_t payer : liable)
@@ -163,36 +150,6 @@ void CCMahLogicEx::addEndFlag(const char* prefix, int16_t seat)
     // One discard may make several winners.
     if (std::find(m_endFlags.begin(), m_endFlags.end(), key) == m_endFlags.end())
         m_endFlags.push_back(key);
-}
-
-// As the table reckons it: whoever fed a big hand pays for all.
-void CCMahLogicEx::findChengbao(int16_t seat)
-{
-    CMahData& data = *getmd();
-    std::vector<TFANCNT> fans;
-    std::vector<TCOMB> combs;
-    data.get_hu_fancnts(seat, fans);
-    data.getcombs(seat, combs);
-    const TCOMB* const third = thirdExposed(combs);
-
-    std::vector<int16_t> suspects;
-    if (data.get_hu_type(seat) == HU_ROBBED_KONG)
-        suspects = {data.getdiscard(seat)};
-    else
-        for (const TFANCNT& fan : fans) {
-            if (fan.id == _IsSDFanTypeQuanQiuRen::ID)
-                suspects.push_back(data.getdiscard(seat));
-            else if (third &&
-                     (fan.id == _IsSDFanTypeQingYiSe::ID || fan.id == _IsSDFanTypeJiangYiSe::ID))
-                suspects.push_back(third->seat);
-        }
-
-    data.clearcbseats(seat);
-    const auto liable = std::find_if(suspects.begin(), suspects.end(), [&](int16_t other) {
-        return other != seat && data.checkseat(other);
-    });
-    if (liable != suspects.end())
-        data.addcbseat(seat, *liable);
 }
 
 void CCMahLogicEx::SetEndResult()

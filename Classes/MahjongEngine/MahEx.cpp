@@ -8,6 +8,16 @@ namespace {
 
 constexpr int32_t kSeaBottomStep = 101; // the last tiles of the wall are drawn
 
+// The seat that the third exposed meld was claimed from, -1 without one.
+int16_t giverOfThirdMeld(const std::vector<TCOMB>& combs)
+{
+    int exposed = 0;
+    for (const TCOMB& comb : combs)
+        if (comb.flag != COMB_CKONG && ++exposed == 3)
+            return comb.seat;
+    return -1;
+}
+
 } // namespace
 
 CMahData* CMahData::create_mah_data()
@@ -50,6 +60,35 @@ bool CMahDataEx::get_hu_stands(int16_t seat, MahList& mahs) const
 {
     return get_sub_step_id() == kSeaBottomStep ? getstands(seat, mahs)
                                                : CMahData::get_hu_stands(seat, mahs);
+}
+
+// Liable is who lets his kong be robbed, who gives the third meld to a hand of one suit or of 2s,
+// 5s and 8s, and who gives the last tile to a hand that was all taken from others.
+void CMahDataEx::findChengbao(int16_t winner)
+{
+    clearcbseats(winner);
+    const auto makeLiable = [&](int16_t seat) {
+        const bool isOther = seat != winner && checkseat(seat);
+        if (isOther)
+            addcbseat(winner, seat);
+        return isOther;
+    };
+    if (get_hu_type(winner) == HU_ROBBED_KONG) {
+        makeLiable(getdiscard(winner));
+        return;
+    }
+    std::vector<TFANCNT> fans;
+    std::vector<TCOMB> combs;
+    get_hu_fancnts(winner, fans);
+    getcombs(winner, combs);
+    for (const TFANCNT& fan : fans) {
+        const bool isOneKind =
+            fan.id == _IsSDFanTypeQingYiSe::ID || fan.id == _IsSDFanTypeJiangYiSe::ID;
+        if (isOneKind && makeLiable(giverOfThirdMeld(combs)))
+            return;
+        if (fan.id == _IsSDFanTypeQuanQiuRen::ID && makeLiable(getdiscard(winner)))
+            return;
+    }
 }
 
 bool CMahFanEx::sep_hu_stands(int16_t seat, std::vector<TSEPHAND>& hands)

@@ -34,6 +34,9 @@ public:
     uint8_t countlzps(const MahList& mahs) const;
     // While the last tiles of the wall are drawn, the standing tiles alone.
     bool get_hu_stands(int16_t seat, MahList& mahs) const override;
+
+    // Stores in the winner's cbseats the seat that pays for all the others, if there is one.
+    void findChengbao(int16_t winner);
 };
 
 class CMahRuleEx : public CMahRule
