@@ -1,111 +1,20 @@
-#include "BMText.h"
-#include "DialogHost.h"
-#include "Files.h"
-#include "GamePlayer.h"
-#include "ILobby.h"
-#include "LobbyData.h"
-#include "PeerProcess.h"
-#include "SitePanel.h"
-#include "SysFunc.h"
-#include "TextCtrl.h"
+#include "ScreenTest.h"
 
-#include <memory>
+#include "SitePanel.h"
 
 namespace {
 
-// The whole game with the platform's servers, played by touches.
-class LobbyScreenTest : public WithRealShell
+class LobbyScreenTest : public ScreenTest
 {
 protected:
-    LobbyScreenTest()
-    {
-        shell().registerClass("com/cv/vodariro/OnlineShell");
-        peer.writeSettings(shell().dataFolder());
-        LobbyData::LoadConfigXml();
-        engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
-        player = std::make_unique<GamePlayer>(1280, 800);
-        player->onFrame = [] { std::this_thread::sleep_for(std::chrono::milliseconds(1)); };
-    }
-    ~LobbyScreenTest() override
-    {
-        player.reset();
-        ILobby::CreateLobby()->CancelLogin();
-        ILobby::CreateLobby()->LeaveRoom();
-    }
-
-    testing::AssertionResult comes(const std::string& what, const std::function<bool()>& condition)
-    {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        while (!condition()) {
-            if (peer.hasComplained() || std::chrono::steady_clock::now() > end)
-                return testing::AssertionFailure() << "no " << what;
-            player->frame();
-        }
-        return testing::AssertionSuccess();
-    }
-    testing::AssertionResult shows(const std::string& key)
-    {
-        return comes(key, [&] { return player->find(key); });
-    }
-    testing::AssertionResult hides(const std::string& key)
-    {
-        return comes("end of " + key, [&] { return !player->find(key); });
-    }
-    testing::AssertionResult shows(const std::string& key, const std::string& text)
-    {
-        return comes(key + " with " + text, [&] { return textOf(key) == text; });
-    }
-    testing::AssertionResult serversTell(const std::string& event, int times = 1)
-    {
-        return comes(event, [&] { return peer.timesTold(event) >= times; });
-    }
-    std::string textOf(const std::string& key)
-    {
-        GUI* control = player->find(key);
-        if (auto* text = dynamic_cast<uiTextCtrl*>(control))
-            return text->GetText();
-        auto* text = dynamic_cast<uiBMText*>(control);
-        return text ? text->GetText() : "";
-    }
-
-    testing::AssertionResult touch(const std::string& key)
-    {
-        const auto found = shows(key);
-        if (found) {
-            player->wait(0.5); // panels slide and fade
-            player->tap(key);
-        }
-        return found;
-    }
     void touchRoom(int page, int entry)
     {
         const std::string key = "KW_SITE_PANEL_" + std::to_string(page);
         ASSERT_TRUE(shows(key));
-        auto* panel = dynamic_cast<uiSitePanel*>(player->find(key));
-        ASSERT_TRUE(panel && panel->GetTextCaption(entry));
-        player->tap(*panel->GetTextCaption(entry));
+        uiBMText* caption = at<uiSitePanel>(key).GetTextCaption(entry);
+        ASSERT_TRUE(caption);
+        player->tap(*caption);
     }
-    void pressBack()
-    {
-        player->wait(0.1);
-        engine::Input::keyPressed(engine::KeyBack);
-        engine::Input::keyReleased(engine::KeyBack);
-        player->frame();
-    }
-    // Text of the question, which is answered with this button.
-    std::string answerBox(int button)
-    {
-        EXPECT_TRUE(comes("box", [] { return !DialogHost::openBoxes().empty(); }));
-        if (DialogHost::openBoxes().empty())
-            return "";
-        const DialogBox box = DialogHost::openBoxes().back();
-        DialogHost::answer(box.number, button);
-        player->frame();
-        return box.message;
-    }
-
-    PeerProcess peer;
-    std::unique_ptr<GamePlayer> player;
 };
 
 TEST_F(LobbyScreenTest, AGuestPlaysInTheRoomOfHisChoiceAndComesBack)
@@ -119,17 +28,86 @@ TEST_F(LobbyScreenTest, AGuestPlaysInTheRoomOfHisChoiceAndComesBack)
     ASSERT_TRUE(hides("KW_BTN_START_GAME"));
 
     // Back to the rooms, where the page is still open, and in again.
-    pressBack();
+    press(engine::KeyBack);
     ASSERT_TRUE(touch("KW_MESSAGE_BOX_OK"));
     touchRoom(1, 0);
     ASSERT_TRUE(serversTell("room 201 entered", 2));
     ASSERT_TRUE(shows("KW_BTN_START_GAME"));
-    pressBack();
+    press(engine::KeyBack);
     ASSERT_TRUE(touch("KW_BTN_BACK"));
 
     // The next login makes its own room list.
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     ASSERT_TRUE(shows("KW_SITE_PANEL_1"));
+}
+
+TEST_F(LobbyScreenTest, ALostConnectionLeadsBackToTheTable)
+{
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
+    ASSERT_TRUE(touch("KW_BTN_SET_INGAME"));
+    for (int times = 2; times < 4; ++times) {
+        peer.order("cut");
+        EXPECT_EQ("与服务器的连接断开，请检查你的网络是否正常！", confirm());
+        ASSERT_TRUE(serversTell("room table opened", times));
+        ASSERT_TRUE(shows("KW_BTN_START_GAME"));
+    }
+    // Who doesn't want to is free to go.
+    press(engine::KeyBack);
+    ASSERT_TRUE(shows("KW_SITE"));
+    peer.order("cut");
+    ASSERT_TRUE(comes("question", [] { return !DialogHost::openBoxes().empty(); }));
+    press(engine::KeyBack);
+    ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
+    ASSERT_TRUE(shows("KW_BTN_START_GAME"));
+}
+
+TEST_F(LobbyScreenTest, WhoCannotGetInIsToldAndMayTryAgain)
+{
+    peer.order("full");
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(touch("KW_BTN_PANEL_0"));
+    touchRoom(0, 0);
+    ASSERT_TRUE(serversTell("room 101 full"));
+    ASSERT_TRUE(touch("KW_MESSAGE_BOX_CLOSE"));
+    ASSERT_TRUE(hides("KW_MSGBOX_ENTER"));
+    touchRoom(0, 1);
+    ASSERT_TRUE(shows("KW_BTN_START_GAME"));
+}
+
+TEST_F(LobbyScreenTest, AroundTheRoomsStandPresentsMatchesAndActivities)
+{
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    for (int times = 1; times < 3; ++times) { // the second time nobody is asked again
+        ASSERT_TRUE(touch("KW_BTN_SIGNIN"));
+        ASSERT_TRUE(shows("KW_SIGNIN_KXDTIP", "签到成功，明天再来！"));
+        EXPECT_EQ("额外奖励5开心豆", textOf("KW_SIGNIN_RANK"));
+        ASSERT_TRUE(touch("KW_SIGNIN_OK"));
+        ASSERT_TRUE(hides("KW_SIGNIN_PANEL_BACK"));
+    }
+    EXPECT_EQ(1, peer.timesTold("web sign-in"));
+    ASSERT_TRUE(shows("KW_TEXT_SCORE", "1010"));
+    ASSERT_TRUE(touch("KW_BTN_DAILY_PRESENT"));
+    EXPECT_EQ("送您50，祝您好手气！", confirm());
+    EXPECT_EQ("1060", textOf("KW_TEXT_SCORE"));
+
+    ASSERT_TRUE(touch("KW_BTN_MATCH_SIGNIN"));
+    for (const auto& [digits, answer] : {std::pair("", "手机号码不能为空"),
+                                         {"1380000000", "手机号码必须11位"},
+                                         {"0", "恭喜您，提交信息成功!"}}) {
+        type("KW_EDIT_MATCH_SIGNUP_PHONENUM", digits);
+        ASSERT_TRUE(touch("KW_BTN_MATCH_SIGNUP_OK"));
+        EXPECT_EQ(answer, confirm());
+    }
+    ASSERT_TRUE(hides("KW_GUI_MATCH_SIGNUP_BACK"));
+    ASSERT_TRUE(touch("KW_BTN_MATCH_SIGNIN"));
+    ASSERT_TRUE(touch("KW_BTN_MATCH_INFO_CANCEL"));
+    ASSERT_TRUE(hides("KW_GUI_MATCH_INFO_BACK"));
+
+    ASSERT_TRUE(touch("KW_BTN_ACTIVITY"));
+    ASSERT_TRUE(touch("KW_ACT_GREYBACK"));
+    press(engine::KeyBack);
+    ASSERT_TRUE(shows("KW_SITE"));
 }
 
 } // namespace

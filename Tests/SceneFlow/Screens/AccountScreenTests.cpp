@@ -1,0 +1,115 @@
+#include "ScreenTest.h"
+
+#include "Accounts.h"
+#include "StorePanel.h"
+
+namespace {
+
+class AccountScreenTest : public ScreenTest
+{
+protected:
+    void openLogin(const char* kind)
+    {
+        for (const char* key :
+             {accounts::kCurrentKind, accounts::kCurrentName, accounts::kGuestName})
+            SysFunc::RemoveData(key);
+        ASSERT_TRUE(touch("KW_BTN_CHANGE_USER"));
+        ASSERT_TRUE(touch(kind));
+    }
+};
+
+TEST_F(AccountScreenTest, ANewAccountIsLoggedInAtOnce)
+{
+    openLogin("KW_BTN_CORVANE");
+    ASSERT_TRUE(touch("KW_BTN_REG_CORVANE"));
+
+    // Who goes back without a name is not told that he has none.
+    ASSERT_TRUE(touch("KW_EDIT_REGISTER_NAME"));
+    ASSERT_TRUE(touch("KW_BTN_BACK"));
+    openLogin("KW_BTN_CORVANE");
+    EXPECT_TRUE(DialogHost::openBoxes().empty());
+    ASSERT_TRUE(touch("KW_BTN_REG_CORVANE"));
+
+    type("KW_EDIT_REGISTER_NAME", "half");
+    type("KW_EDIT_REGISTER_PASSWORD", "short");
+    ASSERT_TRUE(serversTell("web name check"));
+    ASSERT_TRUE(shows("KW_REGISTER_NAME_ENABLE"));
+    EXPECT_EQ(0u, at<GUI>("KW_REGISTER_NAME_ENABLE").GetAniFrameFocus()) << "the name is taken";
+
+    type("KW_EDIT_REGISTER_NAME", "way");
+    type("KW_EDIT_REGISTER_REPASSWORD", "short");
+    ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
+    EXPECT_EQ("密码需大于6个字符", confirm());
+    type("KW_EDIT_REGISTER_PASSWORD", "-1");
+    ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
+    EXPECT_EQ("两次输入的密码不一致", confirm());
+    type("KW_EDIT_REGISTER_PASSWORD", "long enough");
+    type("KW_EDIT_REGISTER_REPASSWORD", "long enough");
+    ASSERT_TRUE(touch("KW_BTN_REGISTER_WOMAN"));
+    ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
+    EXPECT_EQ("ok", confirm());
+    ASSERT_TRUE(serversTell("lobby login welcome"));
+    ASSERT_TRUE(shows("KW_TEXT_NAME", "halfway"));
+}
+
+TEST_F(AccountScreenTest, AnAccountWithoutANameGetsOne)
+{
+    openLogin("KW_BTN_HALVERN");
+    type("KW_EDIT_USERNAME", "half");
+    type("KW_EDIT_PASSWORD", "secret-2");
+    ASSERT_TRUE(touch("KW_BTN_LOGIN_CORVANE"));
+    ASSERT_TRUE(shows("KW_TEXT_FILLUP_HALVERN", "half"));
+    type("KW_EDIT_FILLUP_NAME", "1");
+    ASSERT_TRUE(touch("KW_BTN_FILLUP_OK"));
+    EXPECT_EQ("第一位不得为数字", confirm());
+    ASSERT_TRUE(touch("KW_EDIT_FILLUP_NAME"));
+    engine::TextInput::backspace();
+    engine::TextInput::type("王小明");
+    ASSERT_TRUE(touch("KW_BTN_FILLUP_OK"));
+    ASSERT_TRUE(shows("KW_SITE_PANEL_BACK"));
+}
+
+TEST_F(AccountScreenTest, AGuestChoosesHisNameAndBuysPoints)
+{
+    openLogin("KW_BTN_CORVANE");
+    ASSERT_TRUE(touch("KW_BTN_LOGIN_ANONYMITY"));
+    ASSERT_TRUE(shows("KW_TEXT_SCORE", "1000"));
+    ASSERT_TRUE(touch("KW_PLAYER_SEX"));
+    type("KW_EDIT_USER_INFO_NAME", "王");
+    ASSERT_TRUE(touch("KW_BTN_RENAME_OK"));
+    EXPECT_EQ("恭喜您修改昵称成功！", confirm());
+    EXPECT_FALSE(player->find("KW_BTN_RENAME_OK")) << "only once";
+    ASSERT_TRUE(touch("KW_BTN_BACK"));
+    ASSERT_TRUE(shows("KW_TEXT_NAME", "游客王"));
+
+    ASSERT_TRUE(touch("KW_BTN_STORE"));
+    ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "6000 游戏豆"));
+    auto& goods = at<uiStorePanel>("KW_STORE_PANEL");
+    RECT second;
+    goods.GetButton(1)->GetWorldRectInScale(second);
+    player->drag(second.right, second.top + 20, 50, second.top + 20);
+    ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "33000 游戏豆"));
+    player->wait(1);
+    player->tap(*goods.GetButton(1));
+    confirm();
+    ASSERT_TRUE(shows("KW_TEXT_SCORE", "34000"));
+    confirm();
+    ASSERT_TRUE(touch("KW_BTN_BACK"));
+    ASSERT_TRUE(shows("KW_SITE_PANEL_BACK"));
+    EXPECT_EQ("34000", textOf("KW_TEXT_SCORE"));
+}
+
+TEST_F(WithRealShell, NamesHaveRules)
+{
+    constexpr std::pair<const char*, const char*> kCases[] = {
+        {"", "用户名不能为空"},       {"1a", "第一位不得为数字"},
+        {"#a", "第一位不得为井号"},   {"*a", "第一位不得为星号"},
+        {"_a", "第一位不得为下划线"}, {"a1#*_", nullptr},
+        {"abcdefghij", nullptr},      {"abcdefghijk", "不得超过5个中文或10个字符"},
+        {"一二三四五", nullptr},      {"一二三四五六", "不得超过5个中文或10个字符"},
+    };
+    for (const auto& [name, fault] : kCases)
+        EXPECT_STREQ(fault, accounts::nameFault(name)) << name;
+}
+
+} // namespace

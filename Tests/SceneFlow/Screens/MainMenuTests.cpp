@@ -1,0 +1,154 @@
+#include "ScreenTest.h"
+
+#include "Accounts.h"
+#include "AnnouncePanel.h"
+#include "ListBox.h"
+
+namespace {
+
+class MainMenuTest : public ScreenTest
+{
+protected:
+    // The device has seen nobody yet.
+    MainMenuTest()
+    {
+        for (const accounts::Kind& kind : accounts::offeredKinds()) {
+            for (int slot = accounts::kRecentNames; slot > 0; --slot)
+                accounts::removeRecentName(kind.kind, 0);
+            SysFunc::RemoveData(("KW_DATA_SAVE_COUNT_" + std::to_string(kind.kind)).c_str());
+        }
+        for (const char* key : {accounts::kCurrentKind, accounts::kCurrentName})
+            SysFunc::RemoveData(key);
+    }
+
+    void openPanel(const char* kind)
+    {
+        ASSERT_TRUE(touch("KW_BTN_CHANGE_USER"));
+        ASSERT_TRUE(touch(kind));
+        player->wait(0.5);
+    }
+    void logIn(const char* name, const char* password)
+    {
+        type("KW_EDIT_USERNAME", name);
+        type("KW_EDIT_PASSWORD", password);
+        ASSERT_TRUE(touch("KW_BTN_LOGIN_CORVANE"));
+    }
+    void backToMenu()
+    {
+        ASSERT_TRUE(shows("KW_SITE_PANEL_BACK"));
+        press(engine::KeyBack);
+        ASSERT_TRUE(shows("KW_BTN_CONSOLE"));
+    }
+    std::string fields() { return textOf("KW_EDIT_USERNAME") + "/" + textOf("KW_EDIT_PASSWORD"); }
+};
+
+TEST_F(MainMenuTest, AccountsStandInTheFieldsOfTheirKind)
+{
+    openPanel("KW_BTN_HALVERN");
+    ASSERT_TRUE(touch("KW_BTN_LOGIN_CORVANE"));
+    player->wait(0.5);
+    EXPECT_TRUE(DialogHost::openBoxes().empty()) << "the panel shakes its head instead";
+    logIn("张三", "secret-3");
+    EXPECT_EQ("请核对您的输入后重试。", confirm());
+    openPanel("KW_BTN_HALVERN");
+    logIn("张三", "secret-1");
+    backToMenu();
+    EXPECT_EQ("张三", textOf("KW_TEXT_NAME"));
+
+    openPanel("KW_BTN_PLUM_HALL");
+    EXPECT_EQ("/", fields());
+    ASSERT_TRUE(touch("KW_BTN_HALVERN"));
+    EXPECT_EQ("张三/secret-1", fields());
+
+    // A forgotten name is no longer offered.
+    ASSERT_TRUE(touch("KW_BTN_USER_LIST"));
+    const uiItem* row = at<uiListBox>("KW_LIST_BOX_USER").GetItem(0);
+    ASSERT_TRUE(row);
+    player->wait(0.5);
+    player->tap(*row->GetOpenButton());
+    player->wait(0.5);
+    player->tap(*row->GetDeleteButton());
+    player->wait(0.5);
+    ASSERT_TRUE(touch("KW_BTN_USER_NO_LIST"));
+    ASSERT_TRUE(touch("KW_BTN_USER_LIST"));
+    EXPECT_EQ(0u, at<uiListBox>("KW_LIST_BOX_USER").GetItemCount());
+}
+
+TEST_F(MainMenuTest, AnAccountLogsInAfterAGuestWhoCouldNot)
+{
+    GameDataCache& cache = *GameDataCache::sharedCache();
+    ASSERT_TRUE(comes("address", [&] { return cache.get_updatType() && *cache.get_updatType(); }));
+    const std::string address = cache.get_loginIP(), port = cache.get_loginPort();
+    openPanel("KW_BTN_HALVERN");
+    ILobby::CreateLobby()->PreLogin(address, "1");
+    ASSERT_TRUE(touch("KW_BTN_LOGIN_ANONYMITY"));
+    EXPECT_EQ("无法连接网络，请检查你的网络是否正常！", confirm());
+
+    ILobby::CreateLobby()->PreLogin(address, port);
+    logIn("张三", "secret-1");
+    backToMenu();
+    openPanel("KW_BTN_HALVERN");
+    EXPECT_EQ("张三/secret-1", fields()) << "not remembered as the kind that it is";
+}
+
+TEST_F(MainMenuTest, AnnouncementsAreSplitAndListed)
+{
+    struct Case
+    {
+        const char* text;
+        std::vector<std::array<std::string, 3>> shown; // head, info, end
+    };
+    const Case cases[] = {
+        {"XY", {}},
+        {"XYZ", {}},
+        {"XYZhead1#line1;line2&end1|,,|only info",
+         {{"head1", "line1\n line2", "end1"}, {"", "only info", ""}}},
+        {"XYZ|,,|a#b|,,|", {{"a", "b", ""}}},
+        {"XYZa|b|,,|c", {{"", "a|b|,,|c", ""}}},
+        {"XYZa&b#cd", {{"a&b", "cd", "b#cd"}}},
+    };
+    ASSERT_TRUE(shows("KW_BTN_CONSOLE"));
+    player->wait(1);
+    auto& list = at<uiAnnouncePanel>("KW_ANNOUNCE_PANEL");
+    UINT index = 0;
+    while (list.GetButton(index)) // those of the servers
+        ++index;
+    for (const Case& arrived : cases) {
+        ILobby::CreateLobby()->GetAnnounce()->OnRespAnnounce(false, arrived.text);
+        player->frame();
+        for (const auto& expected : arrived.shown) {
+            const auto shown = list.GetTextAnnounce(index++);
+            uiBMText* texts[] = {shown.head, shown.info, shown.end};
+            for (size_t i = 0; i < expected.size(); ++i)
+                EXPECT_EQ(expected[i], texts[i] ? texts[i]->GetText() : "") << arrived.text;
+        }
+        EXPECT_FALSE(list.GetButton(index)) << arrived.text;
+    }
+    EXPECT_EQ("1", textOf("KW_ANNOUNCE_COUNT"));
+}
+
+TEST_F(MainMenuTest, ANewAccountIsShownAndSentToThePhone)
+{
+    ASSERT_TRUE(shows("KW_BTN_CONSOLE"));
+    IMain* menu = ILobby::CreateLobby()->GetMain();
+    menu->OnRespQuickRegister(3, "没有名额", "", "", false, 0, 0);
+    EXPECT_EQ("没有名额", confirm());
+    menu->OnRespQuickRegister(2, "", "q1", "p1", false, 0, 1500);
+    EXPECT_EQ("我们已经将您游客下的分值1500转入到下面的正式Corvane通行证账号中！祝您玩的开心！",
+              textOf("KW_TEXT_QUICK_REG"));
+    EXPECT_FALSE(player->find("KW_EDIT_QUICK_REG_SMG"));
+    menu->OnRespQuickRegister(0, "", "q1", "p1", true, 100, 7);
+    EXPECT_EQ("q1/p1", textOf("KW_TEXT_QUICK_REG_NAME") + "/" + textOf("KW_TEXT_QUICK_REG_KEY"));
+
+    type("KW_EDIT_QUICK_REG_SMG", "1380000000");
+    ASSERT_TRUE(touch("KW_BTN_QUICK_REG_SMG_SEND"));
+    EXPECT_EQ("请输入正确的手机号~", confirm());
+    type("KW_EDIT_QUICK_REG_SMG", "0");
+    ASSERT_TRUE(touch("KW_BTN_QUICK_REG_SMG_SEND"));
+    EXPECT_EQ("发送成功～", confirm());
+    ASSERT_TRUE(touch("KW_BTN_QUICK_REG_CLOSE"));
+    ASSERT_TRUE(shows("KW_SITE_PANEL_BACK")) << "the way leads on to the rooms";
+    SysFunc::RemoveData("KW_DATA_ZHUAN_ZHENG_NAME");
+}
+
+} // namespace

@@ -1,0 +1,97 @@
+#include "ScreenTest.h"
+
+#include "DataAcq.h"
+#include "PushButton.h"
+#include "ScrollBar.h"
+#include "WebValues.h"
+
+namespace {
+
+class MenuScreenTest : public ScreenTest
+{
+protected:
+    int volume(const char* word)
+    {
+        return at<uiScrollBar>("KW_SCROLLBAR_" + std::string(word)).GetScrollPos();
+    }
+    // To this part of the bar, beginning at the thumb.
+    void dragVolume(const char* word, double part)
+    {
+        auto& bar = at<uiScrollBar>("KW_SCROLLBAR_" + std::string(word));
+        RECT way, thumb;
+        bar.GetWorldRectInScale(way);
+        bar.GetThumb()->GetWorldRectInScale(thumb);
+        const int y = (thumb.top + thumb.bottom) / 2;
+        const int half = (thumb.right - thumb.left) / 2;
+        const double length = way.right - way.left - 2 * half;
+        player->drag(thumb.left + half, y, way.left + half + static_cast<int>(part * length), y);
+    }
+};
+
+TEST_F(MenuScreenTest, SettingsAreAsThePlayerLeftThem)
+{
+    for (const char* key : {"KW_DATA_MUSIC", "KW_DATA_EFFECT", "KW_DATA_LESS_ELEC",
+                            "KW_DATA_AUTO_START", "KW_DATA_ACQ_4_5"})
+        SysFunc::RemoveData(key);
+    ASSERT_TRUE(touch("KW_BTN_SET"));
+    ASSERT_TRUE(shows("KW_SCROLLBAR_MUSIC"));
+    EXPECT_EQ(33, volume("MUSIC"));
+    EXPECT_EQ(100, volume("EFFECT"));
+    dragVolume("MUSIC", 0.85);
+    const int chosen = volume("MUSIC");
+    EXPECT_NEAR(85, chosen, 2);
+    ASSERT_TRUE(touch("KW_BTN_AUTO_START"));
+
+    // The sounds are opened over the settings.
+    ASSERT_TRUE(touch("KW_BTN_SET_SOUND"));
+    ASSERT_TRUE(shows("KW_SET_SOUND_PANEL"));
+    ASSERT_TRUE(touch("KW_BTN_SET_SOUND"));
+    EXPECT_TRUE(DialogHost::openBoxes().empty()) << "no sound is chosen";
+    RECT panel;
+    at<GUI>("KW_SET_SOUND_PANEL").GetWorldRectInScale(panel);
+    player->tap(panel.left + 100, panel.top + 100);
+    ASSERT_TRUE(touch("KW_BTN_SET_SOUND"));
+    EXPECT_EQ("设置［慢慢来］为系统通知声音？", confirm());
+    press(engine::KeyBack);
+    ASSERT_TRUE(hides("KW_SET_SOUND_PANEL"));
+    EXPECT_EQ(chosen, volume("MUSIC"));
+
+    ASSERT_TRUE(touch("KW_BTN_BACK"));
+    ASSERT_TRUE(touch("KW_BTN_SET"));
+    ASSERT_TRUE(shows("KW_SCROLLBAR_MUSIC"));
+    EXPECT_EQ(chosen, volume("MUSIC"));
+    EXPECT_TRUE(at<uiPushButton>("KW_BTN_AUTO_START").GetCheck());
+    EXPECT_EQ(1, SysFunc::LoadIntData("KW_DATA_ACQ_4_5")) << "one change of the music's volume";
+}
+
+TEST_F(MenuScreenTest, TheHelpHasPagesAndTakesElevenSuggestionsADay)
+{
+    SysFunc::RemoveData("KW_DATA_SUGGEST_DATE");
+    SysFunc::SaveStringData("KW_DATA_GAMEID", "11"); // he has been in a room
+    ASSERT_TRUE(touch("KW_BTN_HELP"));
+    ASSERT_TRUE(shows("KW_TEXT_HELP_0"));
+    EXPECT_NE("", textOf("KW_TEXT_HELP_0"));
+    ASSERT_TRUE(touch("KW_BTN_HELP_QUESTION"));
+    ASSERT_TRUE(hides("KW_TEXT_HELP_0"));
+
+    ASSERT_TRUE(touch("KW_BTN_HELP_SUGGEST_INCLIENT"));
+    ASSERT_TRUE(touch("KW_BTN_HELP_SUGGEST_SUBMIT"));
+    EXPECT_EQ("请填写内容后再提交！", confirm());
+    type("KW_HELP_SUGGEST_CONTENT", "100% gut & schön");
+    ASSERT_TRUE(touch("KW_BTN_HELP_SUGGEST_SUBMIT"));
+    EXPECT_EQ("感谢您对我们游戏提出的宝贵意见，有您的支持，我们将做的更好！", confirm());
+    ASSERT_TRUE(serversTell("web log FB.C.1"));
+    EXPECT_EQ("", textOf("KW_HELP_SUGGEST_CONTENT"));
+
+    for (const int before : {9, 10}) {
+        SysFunc::SaveIntData("KW_DATA_SUGGEST_TIMES", before);
+        type("KW_HELP_SUGGEST_CONTENT", "again");
+        ASSERT_TRUE(touch("KW_BTN_HELP_SUGGEST_SUBMIT"));
+        confirm();
+        EXPECT_EQ(before == 9 ? "" : "again", textOf("KW_HELP_SUGGEST_CONTENT"));
+    }
+    press(engine::KeyBack);
+    ASSERT_TRUE(shows("KW_BTN_CONSOLE"));
+}
+
+} // namespace

@@ -1,0 +1,124 @@
+#pragma once
+
+#include "BMText.h"
+#include "DialogHost.h"
+#include "Files.h"
+#include "GameDataCache.h"
+#include "GamePlayer.h"
+#include "ILobby.h"
+#include "LobbyData.h"
+#include "PeerProcess.h"
+#include "SysFunc.h"
+#include "TextCtrl.h"
+
+#include <memory>
+
+// The whole game, played by touches, with the platform's servers in another process.
+class ScreenTest : public WithRealShell
+{
+protected:
+    ScreenTest()
+    {
+        shell().registerClass("com/cv/vodariro/OnlineShell");
+        peer.writeSettings(shell().dataFolder());
+        LobbyData::LoadConfigXml();
+        GameDataCache::sharedCache()->init();
+        engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
+        player = std::make_unique<GamePlayer>(1280, 800);
+        player->onFrame = [] { std::this_thread::sleep_for(std::chrono::milliseconds(1)); };
+    }
+    ~ScreenTest() override
+    {
+        player.reset();
+        ILobby::CreateLobby()->CancelLogin();
+        ILobby::CreateLobby()->LeaveRoom();
+    }
+
+    testing::AssertionResult comes(const std::string& what, const std::function<bool()>& condition)
+    {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!condition()) {
+            if (peer.hasComplained() || std::chrono::steady_clock::now() > end)
+                return testing::AssertionFailure() << "no " << what << " but" << shownKeys();
+            player->frame();
+        }
+        return testing::AssertionSuccess();
+    }
+    testing::AssertionResult shows(const std::string& key)
+    {
+        return comes(key, [&] { return player->find(key); });
+    }
+    testing::AssertionResult hides(const std::string& key)
+    {
+        return comes("end of " + key, [&] { return !player->find(key); });
+    }
+    testing::AssertionResult shows(const std::string& key, const std::string& text)
+    {
+        return comes(key + " with " + text, [&] { return textOf(key) == text; });
+    }
+    testing::AssertionResult serversTell(const std::string& event, int times = 1)
+    {
+        return comes(event, [&] { return peer.timesTold(event) >= times; });
+    }
+    template <class Control> Control& at(const std::string& key)
+    {
+        auto* control = dynamic_cast<Control*>(player->find(key));
+        if (!control)
+            throw std::runtime_error("no " + key);
+        return *control;
+    }
+    std::string textOf(const std::string& key)
+    {
+        GUI* control = player->find(key);
+        if (auto* text = dynamic_cast<uiTextCtrl*>(control))
+            return text->GetText();
+        auto* text = dynamic_cast<uiBMText*>(control);
+        return text ? text->GetText() : "";
+    }
+
+    testing::AssertionResult touch(const std::string& key)
+    {
+        const auto found = shows(key);
+        if (found) {
+            player->wait(0.5); // panels slide and fade
+            player->tap(key);
+        }
+        return found;
+    }
+    void type(const std::string& key, const std::string& text)
+    {
+        ASSERT_TRUE(touch(key));
+        engine::TextInput::type(text);
+    }
+    void press(engine::Key key)
+    {
+        player->wait(0.1);
+        engine::Input::keyPressed(key);
+        engine::Input::keyReleased(key);
+        player->frame();
+    }
+    // Text of the message or question, which is confirmed.
+    std::string confirm()
+    {
+        EXPECT_TRUE(comes("box", [] { return !DialogHost::openBoxes().empty(); }));
+        if (DialogHost::openBoxes().empty())
+            return "";
+        const std::string text = DialogHost::openBoxes().back().message;
+        press(engine::KeyEnter);
+        return text;
+    }
+
+    PeerProcess peer;
+    std::unique_ptr<GamePlayer> player;
+
+private:
+    std::string shownKeys() const
+    {
+        std::string keys;
+        for (const GUI* control : player->shown())
+            keys += " " + GamePlayer::keyOf(*control);
+        for (const DialogBox& box : DialogHost::openBoxes())
+            keys += " \"" + box.message + "\"";
+        return keys;
+    }
+};
