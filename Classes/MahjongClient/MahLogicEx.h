@@ -108,6 +108,7 @@ private:
                            "KW_DATA_HINT_MAH_EXIST"};
     TileGuide m_already4Guide{*this, "GuiderArrowAlready4", "GuiderHintMahAlready4",
                               "KW_DATA_HINT_MAH_ALREADY4"};
+    MahList m_already4Guided; // what it has pointed at in this hand
 
     // ---- The end of a hand
     int16_t lastWinner() const;
@@ -120,8 +121,8 @@ private:
     void showFanPage(const std::vector<TFANCNT>& fans);
     std::string fanLine(const TFANCNT& fan) const;
 
-    int32_t m_nEndPanelMove = 0; // as for MoveEndPanelII
-    int64_t m_nTotalScore = 0;   // won and lost since the player sat down
+    int32_t m_nEndPanelMove = 0;                 // as for MoveEndPanelII
+    int64_t m_nTotalScore = 0;                   // won and lost since the player sat down
     std::array<std::string, 4> m_strEndNickName; // by row: players may leave before it is shown
     bool m_bStartFromEndPanel = false;
     bool m_bWillShowBtnStart = false;    // when the end panel goes

@@ -32,10 +32,12 @@ void CCMahLogicEx::ClearTable()
     m_strEndNickName = {};
     m_existGuide.hide();
     m_already4Guide.hide();
+    m_already4Guided.clear();
     CCMahLogic::ClearTable();
 }
 
-// One short strip stands for the whole wall: three stacks, with the opened tile in the middle.
+// One short strip stands for the whole wall: three stacks, with the opened tile in the middle and
+// behind it the joker that follows from it.
 void CCMahLogicEx::ShowWall(bool show)
 {
     if (getmd()->get_game_step_id() <= STEP_THROW_CHIP3)
@@ -48,7 +50,10 @@ void CCMahLogicEx::ShowWall(bool show)
     getmd()->getopens(opens);
     const MahCode opened = opens.empty() ? MAH_HIDDEN : opens.front().mah;
     std::vector<TMAH_C> mahs;
-    MAHS_MAHCS({MAH_HIDDEN, MAH_HIDDEN, MAH_HIDDEN, opened, MAH_HIDDEN, 0}, mahs);
+    MahList jokers;
+    getmd()->getjokers(jokers);
+    const MahCode joker = jokers.empty() ? 0 : jokers.front();
+    MAHS_MAHCS({MAH_HIDDEN, MAH_HIDDEN, MAH_HIDDEN, opened, MAH_HIDDEN, joker}, mahs);
     SetMahWalls("GAME_WALL_MAH", mahs);
 
     // The last tiles are dealt out at once; then only those are left that nobody draws.
@@ -99,6 +104,9 @@ void CCMahLogicEx::ShowActionPanel(bool show)
         }
     panel->SetSize(x - kGap, kHeight);
     Arrange("KW_ACT_PANEL");
+    // They would lie over the buttons while the player's time runs.
+    for (const char* key : {"KW_GUI_CHAT_BACK", "KW_GUI_EMOTION_BACK"})
+        SetRender(key, false);
 }
 
 void CCMahLogicEx::MovePlayerFace(bool playing)
@@ -164,7 +172,10 @@ bool CCMahLogicEx::SetHintMahAlready4(const std::string& key, const ALREADY4DATA
         tile = seat->GetAlready4(data.combIndex, data.mahIndex, data.mah);
     else if (auto* const discards = dynamic_cast<OutMahUI*>(control))
         tile = discards->GetAlready4(data.mahIndex, data.mah);
-    if (tile)
+    // The marks are set anew at every turn.
+    if (tile && !is_sub_mah(m_already4Guided, data.mah)) {
+        m_already4Guided.push_back(data.mah);
         m_already4Guide.pointAt(*tile);
+    }
     return taken;
 }

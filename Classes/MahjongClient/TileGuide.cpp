@@ -29,13 +29,6 @@ POINT centreIn(const GUI& stage, const GUI& node)
             ((seen.top + seen.bottom) / 2 - whole.top) * stage.GetGuiH() / height};
 }
 
-void keepInsideParent(GUI& node)
-{
-    const SIZE room = node.GetParent()->GetSize();
-    node.SetStartPos(std::min(std::max(node.GetStartPosX(), 0), room.cx - node.GetGuiW()),
-                     std::min(std::max(node.GetStartPosY(), 0), room.cy - node.GetGuiH()));
-}
-
 } // namespace
 
 int32_t TileGuide::hops() const
@@ -51,21 +44,15 @@ void TileGuide::pointAt(const GUI& tile)
     if (!arrow || !bubble || hops() >= kHops)
         return;
     const auto [x, y] = centreIn(*arrow->GetParent(), tile);
-    const LONG halfBubble = bubble->GetGuiH() / 2;
     LONG top = y - kHopHeight - arrow->GetGuiH();
-    LONG bubbleTop = top - halfBubble;
-    m_isPointingUp = bubbleTop < 0;
-    if (m_isPointingUp) {
+    m_isPointingUp = top < 0;
+    if (m_isPointingUp)
         top = y + kHopHeight;
-        bubbleTop = top + arrow->GetGuiH() - halfBubble;
-    }
 
     show(arrow, true);
     show(bubble, true);
     arrow->SetRotation(m_isPointingUp ? 180 : 0);
     arrow->SetStartPos(x - arrow->GetGuiW() / 2, top);
-    bubble->SetStartPos(x - bubble->GetGuiW() / 2, bubbleTop);
-    keepInsideParent(*bubble);
     hop(*arrow, arrow->GetStartPos());
 }
 

@@ -2,8 +2,9 @@
 
 #include "TableCommands.h"
 
-// An arrow that hops at the tile which a hint is about, with a bubble that explains the hint. It
-// comes only the first few times on a device.
+// An arrow that hops at the tile which a hint is about. A bubble explains the hint, where the
+// layout has room for it: beside the tile it would cover others. Both come only the first few times
+// on a device.
 class TileGuide
 {
 public:

@@ -41,7 +41,7 @@ void running(Stage& table, int turn, int seconds, int banker, int wallTiles)
     table.text("GAME_BASE_TEXT", "底: 1");
     table.show("GAME_WALL_MAH_NUM GAME_WALL_X");
     table.number("WALL_MAH_NUM", wallTiles);
-    table.tiles("GAME_WALL_MAH", "xxx4sxx");
+    table.tiles("GAME_WALL_MAH", "xxx4sx5s");
 }
 
 constexpr const char* kThirteen = "xxxxxxxxxxxxx";

@@ -60,7 +60,8 @@ class Animation:
         options = dict(word.split('=') for word in line.split() if '=' in word)
         self.pieces = list(words(' '.join(word for word in line.split() if '=' not in word), lists))
         self.scale, self.turn = float(options.pop('scale', 1)), int(options.pop('turn', 0))
-        self.margin = int(options.pop('margin', 0))
+        margin = [int(n) for n in options.pop('margin', '0').split(',')]
+        self.margin = tuple(margin * (4 // len(margin)))
         self.tint, self.skin = options.pop('tint', ''), options.pop('skin', '')
         self.wait, self.motion = int(options.pop('wait', 1)), options.pop('motion', '')
         self.sound = options.pop('sound', '')
@@ -78,7 +79,7 @@ def draw(sheets, picture):
     if turn:
         image = image.transpose({90: Image.Transpose.ROTATE_270, 180: Image.Transpose.ROTATE_180,
                                  270: Image.Transpose.ROTATE_90}[turn])
-    if margin:
+    if any(margin):
         image = ImageOps.expand(image, margin)
     if tint:
         image = ImageChops.multiply(image, Image.new('RGBA', image.size, f'#{tint}ff'))

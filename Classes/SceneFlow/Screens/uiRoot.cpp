@@ -69,9 +69,9 @@ void uiRoot::ShowUser()
     if (!score.empty())
         SetText("KW_TEXT_SCORE", score);
     GUI* portrait = GetCfgGui("KW_PLAYER_SEX");
-    if (portrait && !sex.empty()) {
+    if (portrait) { // before the first login that of the offline table
         portrait->SetRender(TRUE, FALSE, FALSE);
-        portrait->GoAniFrame(std::atoi(sex.c_str()), TRUE, FALSE);
+        portrait->GoAniFrame(sex.empty() ? 1 : std::atoi(sex.c_str()), TRUE, FALSE);
     }
 }
 
