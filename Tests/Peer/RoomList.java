@@ -17,16 +17,20 @@ final class RoomList {
     private static final int CHUNK_BYTES = 3000;
     private static final int CHUNKS = 3;
 
-    record Room(int area, int id, int port, String name, int players) {}
+    /** Options are for the client, as "name=value". */
+    record Room(int area, int id, int port, String name, int players, String options) {}
 
     private final List<Room> rooms;
     private final byte[] packed;
 
     RoomList(int firstPort, int secondPort, String web) {
-        rooms = List.of(new Room(0, 101, firstPort, "初级房", 12),
-                new Room(0, 102, firstPort, "维修中", 0), // hidden below
-                new Room(0, 103, secondPort, "中级房", 34),
-                new Room(1, 201, secondPort, "高级房", 5));
+        rooms = List.of(new Room(0, 101, firstPort, "初级房", 12, ""),
+                new Room(0, 102, firstPort, "维修中", 0, ""), // hidden below
+                new Room(0, 103, secondPort, "中级房", 34, ""),
+                new Room(1, 201, secondPort, "高级房", 5, ""),
+                new Room(1, 202, secondPort, "周赛房", 6, "popupurl=" + web + "/matchinfo"),
+                new Room(1, 203, secondPort, "会员房", 7,
+                        "mustsign=" + web + "/partner?area={AREAID}&amp;number={NUMID}"));
         packed = packIntoChunks(text(web));
     }
 
@@ -51,8 +55,8 @@ final class RoomList {
     private String roomsOf(int area) {
         return rooms.stream().filter(room -> room.area == area).map(room -> """
                 <room id="%d" ip="127.0.0.1" port="%d" caption="%s" maxplayers="200" \
-                playtype="2" config2="roomname=%s"/>
-                """.formatted(room.id, room.port, room.name, room.name))
+                playtype="2" config2="roomname=%s;%s"/>
+                """.formatted(room.id, room.port, room.name, room.name, room.options))
                 .collect(Collectors.joining());
     }
 

@@ -78,6 +78,7 @@ final class WebServices implements HttpHandler {
             case "/quick/topt", "/quick/send_msm" -> registration.quick(path, form);
             case "/match" -> matchContact(form);
             case "/lfc/widget/index.php" -> matchSignUp(query, form);
+            case "/partner" -> partnerStatus(query);
             case "/matchinfo", "/activity", "/apk" -> "<h1>" + path.substring(1) + "</h1>";
             default -> throw new Mismatch("there is no such service");
         };
@@ -201,6 +202,14 @@ final class WebServices implements HttpHandler {
         platform.tell("web match sign-up");
         return """
                 {"errno":11,"msg":"","data":""}""";
+    }
+
+    /** Whether a partner's members-only room knows the player: not yet. */
+    private String partnerStatus(Form query) {
+        platform.loggedIn().checkNumber(query.text("area"), query.text("number"));
+        platform.tell("web partner status");
+        return """
+                {"status":1}""";
     }
 
     private void checkMatch(Form form, String match, String game) {

@@ -91,7 +91,7 @@ TEST_F(RoadTest, AGuestPlaysHandsBuysPointsAndSignsIn)
     ASSERT_TRUE(hears("login 0"));
 
     // The room list opens and looks up the user.
-    ASSERT_EQ(3, lobby.GetRoomCount());
+    ASSERT_EQ(5, lobby.GetRoomCount());
     HttpInvoke::ObtainRoomInfo();
     HttpInvoke::ObtainFillUpInfo(2);
     ASSERT_TRUE(lobby.LoadUserInfo());

@@ -75,6 +75,28 @@ TEST_F(LobbyScreenTest, WhoCannotGetInIsToldAndMayTryAgain)
     ASSERT_TRUE(shows("KW_BTN_START_GAME"));
 }
 
+TEST_F(LobbyScreenTest, SomeRoomsWantASignUpFirst)
+{
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(serversTell("web match contact"));
+    ASSERT_TRUE(touch("KW_BTN_PANEL_1"));
+    touchRoom(1, 2);
+    ASSERT_TRUE(serversTell("web partner status"));
+    EXPECT_FALSE(player->find("KW_MSGBOX_ENTER"));
+
+    // Players are asked to sign up for matches once a day, and may play all the same.
+    uint32_t area = 0, number = 0;
+    ILobby::CreateLobby()->GetUserID(area, number);
+    SysFunc::RemoveData(
+        ("KW_DATA_SHOW_MATCH_" + std::to_string(area) + "_" + std::to_string(number)).c_str());
+    touchRoom(1, 1);
+    ASSERT_TRUE(touch("KW_BTN_MATCH_SIGNUP_CANCEL"));
+    ASSERT_TRUE(hides("KW_GUI_MATCH_SIGNUP_BACK"));
+    touchRoom(1, 1);
+    ASSERT_TRUE(serversTell("room 202 entered"));
+    ASSERT_TRUE(shows("KW_BTN_START_GAME"));
+}
+
 TEST_F(LobbyScreenTest, AroundTheRoomsStandPresentsMatchesAndActivities)
 {
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
