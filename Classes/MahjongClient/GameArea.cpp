@@ -8,7 +8,7 @@
 int32_t haveSomeOneHu = -1;
 bool isOnEndPanel = false;
 
-// Layouts have one of two panels.
+// The panel that sets how well the robots play. Layouts name its controls in one of two ways.
 struct uiGameArea::RobotPanel
 {
     const char* button;
@@ -47,7 +47,7 @@ void uiGameArea::loadTiles()
     AppendChild(tile.release(), 0, 0);
 }
 
-// What the last table has left behind would keep this one's start button away.
+// Both may still hold what the last table has set, and that would hide this table's start button.
 uiGameArea::uiGameArea(GCFW::uiFrameworkInterface* framework) : m_framework(framework)
 {
     haveSomeOneHu = -1;
@@ -97,7 +97,7 @@ void uiGameArea::showClock()
     int hour = -1;
     int minute = 0;
     SysFunc::GetCurCalendar(year, month, day, hour, minute, second);
-    if (hour < 0) // nobody knows the time
+    if (hour < 0) // the phone told no time
         return;
     int place = 0;
     for (const int digit : {hour / 10, hour % 10, minute / 10, minute % 10})
@@ -234,7 +234,8 @@ void uiGameArea::leave()
 int uiGameArea::OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lparam,
                                 const std::string&, int32_t, const std::string& key)
 {
-    // It has come in, or a touch on it ends, perhaps only after the next hand has begun.
+    // The end panel has moved in, or a touch on it has ended. The next hand may have begun before
+    // that touch ended.
     if (key == "KW_END_PANEL" && !isHandOpen()) {
         isOnEndPanel = false;
         GetLpLogic()->ShowStartButtons(true, true);

@@ -18,11 +18,15 @@
 // CCMahLogic has what every mahjong game needs, CCMahLogicEx what this one adds. Only the second is
 // ever made.
 //
+// A discard goes this way: HandMahUI reports GCMD_MAH_OUT, which the window and uiGameArea pass on
+// to OnNotifyMessage. SendPlay asks the table (CSMahLogic::OnMsgPlay). The table's answer goes to
+// all players alike: OnMsgPlay applies it here, and the Show functions put it on the screen.
+//
 // Offline a request is answered inside the call that sends it, and the answer may start the next
 // hand: touch nothing after a Send, and read the state anew after every call that leaves the class.
 //
-// Presentation takes local positions (GamePact.h). A position equal to the number of players means
-// all of them.
+// Functions that show something take local positions (GamePact.h), where 1 is the own player. The
+// number of players in place of a position means all of them.
 class CCMahLogic : public CMahBaseFunc, public TableCommands
 {
 public:
@@ -52,7 +56,7 @@ public:
 
     int16_t GetMySeatNo() const; // -1 before the logic is ready, 0 without an own player
     int16_t GetSeatByLocal(int16_t local) const;
-    // As the player at the reference seat sees it; -1: the own one.
+    // The position of a seat as the reference seat sees it; -1: as the own player does.
     int16_t GetLocalBySeat(int16_t seat, int16_t reference = -1) const;
     GCFW::IPLAYER* GetSelfPlayer() const;
     GCFW::IPLAYER* GetPlayerBySeat(int16_t seat) const; // no watchers

@@ -137,16 +137,17 @@ void CCMahLogic::OnSelfMahClick(MahCode mah, uint8_t gesture)
 
 void CCMahLogic::countDiscard(MahCode mah, uint8_t gesture) const
 {
-    enum Gesture : uint8_t { NONE = 0, DOUBLE_CLICK = 1 }; // any other is a drag
-    if (!check() || gesture == NONE)
+    // As HandMahUI sends them. Only the last two are counted here.
+    enum Gesture : uint8_t { OTHER = 0, TOUCH = 1, DRAG = 2 };
+    if (!check() || gesture == OTHER)
         return;
-    const bool isDoubleClick = gesture == DOUBLE_CLICK;
+    const bool isTouch = gesture == TOUCH;
     CDataCollect& collect = *CDataCollect::sharedData();
-    DataAcq::add_dataacq(14, isDoubleClick ? 7 : 6);
+    DataAcq::add_dataacq(14, isTouch ? 7 : 6);
     if (getmr()->ishua(mah))
-        collect.pushTimes(isDoubleClick ? "双击补花" : "拖拽补花");
+        collect.pushTimes(isTouch ? "双击补花" : "拖拽补花");
     else
-        collect.pushTimes(isDoubleClick ? "双击出牌" : "拖拽出牌0");
+        collect.pushTimes(isTouch ? "双击出牌" : "拖拽出牌0");
     if (m_framework->IsOnlineGame())
         collect.pushTimePoint2("出牌");
 }

@@ -74,7 +74,7 @@ bool CCMahLogic::DISABLE_MAHCS(std::vector<TMAH_C>& shown, const MahList& mahs)
     return true;
 }
 
-// Messages carry a meld only as it lies.
+// Messages carry the tiles that lie in a meld, but not what jokers among them stand for (patmahs).
 void CCMahLogic::Comb_Comb(const msgComb& message, TCOMB& comb)
 {
     comb.mahs = comb.patmahs = message.tiles.get();

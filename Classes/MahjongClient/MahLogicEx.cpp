@@ -67,7 +67,7 @@ void CCMahLogicEx::OnPlayerEnter(uint64_t userId, bool continued)
     SetTrust(false);
     ShowHistory(true);
     ShowMyScore();
-    // The next hand may begin in here.
+    // The next hand may begin inside this call.
     if (IsAutoStart())
         getfw()->SetReadyStart();
 }
@@ -112,8 +112,8 @@ void CCMahLogicEx::OnMsgTake(const msgTake& message)
     CCMahLogic::OnMsgTake(message);
 }
 
-// The table deals out the last tiles without a word. Who wins with his has drawn it, whatever was
-// played before.
+// The last tiles of the wall are dealt out without a message. A win with one of them is self-drawn,
+// although the last thing that this client saw was somebody's discard.
 void CCMahLogicEx::OnMsgFanCnt(const msgFanCnt& message)
 {
     CCMahLogic::OnMsgFanCnt(message);
@@ -124,7 +124,7 @@ void CCMahLogicEx::OnMsgFanCnt(const msgFanCnt& message)
         }
 }
 
-// The first word of a table to who sits down there. A hand that is running is told after it.
+// The first message to a player who sits down. If a hand is running, its messages follow.
 void CCMahLogicEx::OnMsgGameRule(const msgGameRule& message)
 {
     renewJudge();

@@ -4,7 +4,8 @@
 
 #include <optional>
 
-// The copy of the game follows the table: whatever it announces has happened already.
+// What the table announces has already happened there. A handler applies it to the own copy of the
+// game first, and then shows it.
 
 namespace {
 
@@ -142,7 +143,7 @@ void CCMahLogic::redrawHand()
 {
     if (!IsGameing())
         return;
-    // Who comes while the tiles are dealt hears nothing of turns.
+    // A player who enters during the deal gets no message about turns.
     if (getmd()->get_game_step_id() >= STEP_TAKE_FIRST && getmd()->getstate(0) == TURN_NONE)
         beginTurns();
     const int16_t all = get_max_player();
@@ -173,7 +174,8 @@ void CCMahLogic::OnMsgGameStep(const msgGameStep& message)
         PushMovingMsg("开始做牌......");
 }
 
-// The table says so only by its next step, when somebody else has won.
+// When somebody else wins, the table doesn't take the own player's offers back. It only sends its
+// next step.
 void CCMahLogic::dropOffers()
 {
     getmd()->set_act_power(GetMySeatNo(), 0);
@@ -195,7 +197,7 @@ void CCMahLogic::OnMsgClock(const msgClock& message)
     ShowClock(GetLocalBySeat(message.seat), message.seconds);
 }
 
-// Its answer goes out when the last frame of the dice has been shown.
+// The table waits until the dice have been seen. OnNotifyMessage answers after their last frame.
 void CCMahLogic::OnMsgThrowChip(const msgThrowChip& message)
 {
     ThrowChip({.chips = message.dice.get(), .seat = message.seat});
@@ -316,7 +318,7 @@ void CCMahLogic::OnMsgPlayLmts(const msgPlayLmts& message)
 
 // --- Turns -----------------------------------------------------------------------------------
 
-// The banker has drawn with the deal.
+// The banker's first tile came with the deal, so his turn begins as if he had drawn it.
 void CCMahLogic::beginTurns()
 {
     getmd()->addstate(TURN_TAKE);
@@ -331,7 +333,8 @@ void CCMahLogic::OnMsgTakeFirst(const msgTakeFirst&)
     ShowWall(true);
 }
 
-// Nobody has claimed the last discard: it goes to its seat's others.
+// When a seat draws, nobody has claimed the last discard. It leaves the middle of the table and
+// joins the other discards of its seat.
 void CCMahLogic::OnMsgTake(const msgTake& message)
 {
     CMahData& data = *getmd();
@@ -432,7 +435,7 @@ void CCMahLogic::OnMsgAction(const msgAction& message)
     ShowHintMahsAlready4(local, true, IN_MELDS);
 }
 
-// The fourth copy of the tile has come to lie in the newest meld that has it.
+// Remembers where the fourth copy of the tile lies: in the newest meld that has it.
 void CCMahLogic::noteAlready4(int16_t seat, MahCode mah)
 {
     if (!CheckAlready4(mah))
@@ -520,8 +523,8 @@ void CCMahLogic::OnMsgHuEx(const msgHuEx& message)
     passTurnAfterWin();
 }
 
-// The points of the announced fans belong to them: the copy of the game has counted a hand that it
-// did not always see.
+// The points are counted from the announced fans. The own copy of the game can't count them itself,
+// because it doesn't know the hidden tiles of other seats.
 void CCMahLogic::OnMsgFanCnt(const msgFanCnt& message)
 {
     std::vector<TFANCNT> fans;

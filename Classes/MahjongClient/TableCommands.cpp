@@ -10,7 +10,7 @@ using namespace ClientInterface::EVENT::BASIC;
 
 namespace {
 
-// Layouts know the tiles that a meld counts as only as those that lie there.
+// What jokers in a meld stand for (patmahs) isn't sent: the views don't show it.
 EventSetCombMahs recordOf(const TCOMB_C& comb)
 {
     EventSetCombMahs record{.flag = comb.flag, .local = comb.local};

@@ -9,9 +9,10 @@ constexpr UINT kRaiseFrames = 10;
 constexpr UINT kJokerFrames = 20;
 constexpr LONG kFallHeight = 100;
 
+// How a tile was played. Usage is counted by it; 0 is a button or the TV remote.
 enum Gesture : BYTE { GESTURE_TOUCH = 1, GESTURE_DRAG = 2 };
 
-// The first of the game's jokers stand at the front of the hand.
+// All copies of the game's first joker stand at the front of the hand.
 bool leads(const MahUI* mah)
 {
     return mah->GetMah().joker == 1;
@@ -207,7 +208,7 @@ void HandMahUI::SetEnableOut(BOOL enable)
             mah->SetDragDrop(FALSE);
 }
 
-// The listener may put other tiles here at once.
+// The listener may replace the tiles of this view inside the call: use none of them after it.
 BOOL HandMahUI::OutMah(MahUI* mah, BYTE gesture)
 {
     if (!m_bEnableOut || !holds(mah) || mah->IsDisable())
@@ -343,7 +344,7 @@ void HandMahUI::flyFour(size_t first)
     start(m_soundTimer, delay);
 }
 
-// Also of a flight that is cut short, with tiles that were still to come.
+// The end of a flight, also of one that is cut short: tiles that were still to come are shown now.
 void HandMahUI::land()
 {
     m_nNextFlying = kNoFlight;
@@ -353,7 +354,7 @@ void HandMahUI::land()
     SendChildCommand(GCMD_MAH_FLY_END, reinterpret_cast<WPARAM>(this), 0);
 }
 
-// What is in the air reports once, when its last tile has landed.
+// All these tiles fall together. One report follows, when the last of them has landed.
 void HandMahUI::flyAllFrom(size_t first, UINT frames)
 {
     forgetFlights();

@@ -19,7 +19,7 @@ class HandMahUI : public TileView<>, public IHandMahUI
 public:
     // ---- Tiles, counted from the left or the top
 
-    // Gives how many are shown. New tiles end whatever the old ones were flying for.
+    // Returns how many are shown. Flights of the old tiles end.
     BYTE SetMahs(const std::vector<TMAH_C>& mahs) override;
     BOOL AddOneMah(const TMAH_C& mah);
     BYTE DeleteAllMahjongs();
@@ -30,7 +30,7 @@ public:
     MahUI* GetMahUI(size_t index) const { return index < m_mahs.size() ? m_mahs[index] : nullptr; }
     // FALSE, and nothing changed, unless there is a record for each tile.
     BOOL SetDisable(const std::vector<TMAH_C>& mahs);
-    BYTE ClearDisabledMahs(); // gives how many there were
+    BYTE ClearDisabledMahs(); // returns how many there were
 
     // ---- Choosing and playing
 
@@ -38,7 +38,7 @@ public:
     BOOL SetChooseMahUI(MahUI* mah, BOOL choose);
     MahUI* GetChosenMahUI() override;
     void GetChosenMah(std::vector<TMAH_C>& mahs) const;
-    BYTE ClearChosenMah(); // gives how many there were
+    BYTE ClearChosenMah(); // returns how many there were
     void SetEnableOut(BOOL enable) override;
     // Also FALSE for a disabled tile.
     BOOL OutMah(MahUI* mah, BYTE gesture) override;
@@ -67,6 +67,7 @@ protected:
     void ArrangeMahjongPosition() override;
 
 private:
+    // A touch outside the seat. Once it has ended, the next frame lets the raised tile down.
     enum class Touch { None, Elsewhere, ElsewhereEnded };
     enum class JokerStage { None, Leaving, Arriving };
     static constexpr size_t kNoFlight = static_cast<size_t>(-1);

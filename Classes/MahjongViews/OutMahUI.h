@@ -2,8 +2,8 @@
 
 #include "HandMahUI.h"
 
-// The discards of a seat, or the tiles it has set aside, in lines that start before it and grow
-// away from it. Passes on all that its lines send.
+// The discards of a seat, or the tiles that it has set aside. The first line lies in front of the
+// seat, the next ones follow towards the middle of the table. Passes on all that its lines send.
 class OutMahUI : public TileView<>, public IOutMahUI
 {
     GUI_CLASS(OutMahUI, GUI)
@@ -11,7 +11,7 @@ public:
     // Screen position of the seat, 0 to 3, which also chooses how the tiles are drawn. Nothing is
     // laid out before it is set.
     void SetLocal(int16_t local);
-    // Tiles in a line, at least one; for the next tiles.
+    // How many tiles a line holds, at least one. Counts from the next SetMahs on.
     void SetLineLimit(LONG limit) { m_nLineLimit = std::max(limit, 1); }
 
     // mode 0: shows them, 1: at once, 2: shows none.
@@ -25,7 +25,8 @@ public:
     MahUI* GetLastMah() const; // null when there is none
     void SetSubUIEnableOut(BOOL enable) override;
 
-    // Hints, and the tile that has one for who points at it; null when no tile fits.
+    // Hints. The two Get functions find the marked tile, so that an arrow can point at it; null
+    // when no tile fits.
     void ShowExist(BYTE mah, BOOL show) override;
     MahUI* GetOneExist(BYTE mah) const;
     void ShowAlready4(int16_t index, BYTE mah, BOOL show) override;

@@ -160,7 +160,8 @@ bool PlayerMahUI::shows(const std::vector<TCOMB_C>& combs, const std::vector<TMA
            });
 }
 
-// From the left or the top, where the hands of the far seats end.
+// Views count tiles from the left or the top. The hands of the next seat and of the one opposite
+// begin at the other end.
 std::vector<TMAH_C> PlayerMahUI::asShown(std::vector<TMAH_C> hand) const
 {
     if (m_stand.order != 0)
@@ -226,7 +227,7 @@ void PlayerMahUI::setOpening(Opening opening)
     showSingle();
 }
 
-// It comes after the hand.
+// The tile beside the hand appears once the hand has arrived.
 void PlayerMahUI::showSingle()
 {
     const bool waits = m_opening == Opening::Deal || m_opening == Opening::FaceDown;
@@ -280,8 +281,8 @@ void PlayerMahUI::UpdateTiles()
     m_lpSingle->UpdateMahUI();
 }
 
-// The seats across the table see their left at the other end. While there is a hand, it leaves room
-// for a tile to draw, so that nothing moves when that comes.
+// The next seat and the one opposite begin at the other end. A hand always leaves room for the tile
+// that the seat will draw, so that nothing moves when it comes.
 void PlayerMahUI::ArrangeMahjongPosition()
 {
     if (m_nLocal >= std::size(kSides))

@@ -5,8 +5,8 @@
 
 #include <optional>
 
-// How a seat takes its new tiles. Whatever moves, it ends as if they had been shown at once. 5, 6
-// and 8 wait until a deal or a sort is over.
+// How a seat shows its new tiles. Only the animations differ, not the picture at their end. While a
+// deal or a sort runs, DISABLED, JOKERS and END wait until it is over.
 enum PLAYER_MAHS_MODE : BYTE {
     PLAYER_MAHS_SHOW = 0,
     PLAYER_MAHS_DEAL = 1,     // the hand arrives four tiles at a time
@@ -29,9 +29,10 @@ class PlayerMahUI : public TileView<>, public IPlayerMahUI
 {
     GUI_CLASS(PlayerMahUI, GUI)
 public:
-    // Screen position of the seat, 0 to 3, which also chooses how its tiles are drawn.
+    // Screen position of the seat, 0 to 3, where 1 is the own player. It also chooses how the tiles
+    // are drawn.
     void SetParam(BYTE group, BYTE local);
-    // That choice, all 0 for another position.
+    // How the melds and the hand of a position are drawn. All 0 for an unknown position.
     static tagMahParam CombMahParamOf(BYTE group, BYTE local);
     static tagMahParam StandMahParamOf(BYTE group, BYTE local);
     BYTE GetLocal() const { return m_nLocal; }
@@ -44,7 +45,7 @@ public:
     void SetSOffset(const POINT& offset) { m_ptSOffset = offset; } // moves the hand
     void SetSelectEffect(const std::string& name);
     void SetPutDownEffect(const std::string& name);
-    // Of the melds, from the next ones on; see CombMahUI.
+    // For the melds of the next SetMahs; see CombMahUI.
     void SetCombFromStyle(BYTE style) { m_nFromStyle = style; }
     void SetCombFromOffset(const POINT& offset) { m_ptFromOffset = offset; }
 
@@ -55,7 +56,8 @@ public:
     BOOL IsDealing() const { return m_opening == Opening::Deal; }
     CombMahUI* GetLastCombMah() const { return m_combs.empty() ? nullptr : m_combs.back(); }
 
-    // Hints on melds, and the tile that has one for who points at it; null when no tile fits.
+    // Hints on melds. The two Get functions find the marked tile, so that an arrow can point at it;
+    // null when no tile fits.
     void ShowExist(BYTE mah, BOOL show) override;
     MahUI* GetOneExist(BYTE mah);
     void ShowAlready4(int16_t comb, int16_t index, BYTE mah, BOOL show) override;
@@ -76,7 +78,7 @@ private:
         std::vector<TMAH_C> hand;
         std::vector<TMAH_C> single;
     };
-    // A hand that is sorted lies face down at first.
+    // What a hand may begin with: the deal, or a sort, which shows the tiles face down first.
     enum class Opening { None, Deal, FaceDown, Sort };
 
     void markMahs(const std::vector<TCOMB_C>& combs, const std::vector<TMAH_C>& hand,
@@ -109,7 +111,7 @@ private:
     HandMahUI* m_lpSingle = nullptr;
 
     Opening m_opening = Opening::None; // the seat takes no touch until it is over
-    BOOL m_bCapture = TRUE;            // whether it does then
+    BOOL m_bCapture = TRUE;            // whether it takes touches afterwards
     std::vector<TMAH_C> m_sorted;      // the hand that lies face down
-    std::optional<Tiles> m_late;       // for the end of the opening
+    std::optional<Tiles> m_late;       // came during the opening and is shown at its end
 };

@@ -5,9 +5,9 @@
 
 #include <utility>
 
-// What all tile views share: they draw with the appearance that their parameters name, and however
-// much is changed, they lay themselves out once, in the next frame. Control is GUI, or what the
-// view is besides.
+// What all tile views share. They draw with the appearance that their parameters name. However much
+// is changed between two frames, a view lays itself out only once, before the next frame is drawn.
+// Control is the base class: GUI, or another control that the view extends.
 template <class Control = GUI> class TileView : public Control
 {
 public:
