@@ -159,7 +159,8 @@ bool CBaseLogic::TestStartGame()
     return false;
 }
 
-// The game counts as started before anybody hears of it: who leaves on the news has escaped.
+// The game counts as started before it is announced, so a player who leaves at the announcement has
+// escaped from it.
 void CBaseLogic::startGame()
 {
     fputs("TestStartGame(): Start Game\n", stderr);

@@ -139,8 +139,8 @@ RefPtr<IUser> CFrameworkLogic::GetLookerUser(uint32_t brandID, uint32_t numberID
     return {};
 }
 
-// The receivers are listed before the first of them can answer: one who leaves on a message must
-// not keep it from those behind him.
+// Works on a list of its own: a receiver may leave the table when he gets the message, and the
+// others must get it all the same.
 void CFrameworkLogic::deliver(const std::vector<RefPtr<IUser>>& receivers, int16_t id,
                               const char* data, int16_t length)
 {
@@ -485,7 +485,7 @@ bool CFrameworkLogic::onSocketMessage(RefPtr<IUser> user, int16_t id, const char
     if (!user || length > LONGEST_BODY)
         return true;
     int result = 0;
-    // A damaged body is its sender's trouble, the table goes on.
+    // A damaged message is dropped, and the table goes on.
     try {
         result = OnProcessPacket(user, static_cast<uint16_t>(id), data, length);
     } catch (const biosexception&) {

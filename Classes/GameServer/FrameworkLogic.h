@@ -8,8 +8,9 @@
 // What every table does, whatever is played at it: settings, packets, notices, users who come and
 // go, the ready signal. CBaseLogic keeps the players, the game module answers the rest.
 //
-// A delivery runs the receiver's client to its end, and the client may answer inside it. So after
-// every send anything may have changed: players, play states, even whether a game is running.
+// Offline, a send runs the receiver's client before it returns, and the client may answer inside
+// it. So after every send anything may have changed: players, play states, even whether a game is
+// running.
 class CFrameworkLogic : public IGameLogic
 {
 public:

@@ -105,7 +105,7 @@ bool CGameLogic::onTestPlayerEnter(RefPtr<IUser> user, int16_t, bool, std::strin
 {
     if (!user || !user->isRobot())
         return true;
-    // Somebody has to drive the table.
+    // Robots only play along: at least one player has to be a person.
     for (int16_t seat = 0; seat < GetMaxPlayers(); ++seat) {
         const RefPtr<IUser> other = GetPlayerUser(seat);
         if (seat != user->getSeat() && (!other || !other->isRobot()))
@@ -116,7 +116,7 @@ bool CGameLogic::onTestPlayerEnter(RefPtr<IUser> user, int16_t, bool, std::strin
 
 int CGameLogic::onReciveServerCommand(RefPtr<IUser> user, int command, const std::string& text)
 {
-    // The hand has to go with its game.
+    // When the host ends the game, a running hand ends with it.
     const bool endsHand =
         command == COMMAND_END_GAME && getmdx() && getmdx()->get_game_step_id() != STEP_NONE;
     if (endsHand)
@@ -127,7 +127,8 @@ int CGameLogic::onReciveServerCommand(RefPtr<IUser> user, int command, const std
     return 0;
 }
 
-// Its end is about to be told, and whatever anybody answers to that comes too late.
+// The end of the game is announced next. With no sub-step open, the hand ignores whatever players
+// still answer.
 void CGameLogic::closeHand()
 {
     getmdx()->set_sub_step_id(SUB_NONE);
@@ -190,7 +191,7 @@ void CGameLogic::OnExitForc(RefPtr<IUser> user)
                 .numberID = user->getNumberID(),
                 .result = TALLY::ESCAPED,
                 .score = -penalty};
-    // Somebody may have ended the game when he heard of it.
+    // The game may have ended while the result was sent.
     if (!isGameStarted()) {
         GetTable()->reportPlayerEnd(user, &tally);
         return;

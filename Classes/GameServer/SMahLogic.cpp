@@ -226,7 +226,7 @@ void CSMahLogic::OnMsgTrust(const msgTrust& request)
     SetTrust(request.seat, request.trust == 1);
 }
 
-// Robots see nothing.
+// The step is over when every player has seen it. Robots have no screen, so nobody waits for them.
 void CSMahLogic::OnMsgEndWait(const msgEndWait& request)
 {
     if (request.step != getmd()->get_game_step_id() || getmd()->get_sub_step_id() != SUB_WAIT_RESP)
@@ -273,8 +273,8 @@ void CSMahLogic::OnMsgPlay(const msgPlay& request)
         OnConAction(ACT_PLAY, request.seat, request);
 }
 
-// The judge bars a seat that passes from everything else. So a seat that has claimed something,
-// or isn't asked at all, must not get that far.
+// After cancel() the judge lets the seat do nothing else. So it is only called for a seat that was
+// asked and has not claimed anything.
 void CSMahLogic::OnMsgCancel(const msgCancel& request)
 {
     if (HaveActionPower(request.seat, ACT_CANCEL) && isOffered(ACT_CANCEL, request.seat) &&

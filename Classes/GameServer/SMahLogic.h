@@ -10,7 +10,8 @@
 #include <memory>
 #include <ranges>
 
-// The table waits in the first two, all others pass at once. 4 to 15 carry out a player's answer.
+// What the table does within a step. It waits in SUB_WAIT_RESP and SUB_WAIT; every other sub-step
+// is over when the call that starts it returns. 4 to 15 carry out a player's answer.
 enum SubStep : int32_t {
     SUB_NONE = 0,
     SUB_WAIT_RESP = 1, // for all players to have seen what the step shows
@@ -36,9 +37,10 @@ enum SubStep : int32_t {
 // The logic of a hand at one table. It owns the judge, moves the hand from step to step, takes
 // the players' requests, answers for those who don't, and tells everybody what he may know.
 //
-// A message may bring its receiver's answer before the send returns, and the answer may move the
-// hand on, up to its end. So change the state first and send then. The stop of a step that has
-// been left already does nothing; whoever goes on in another way compares moves() before it.
+// Offline, a player's answer arrives before the send returns, and it may move the hand on, even to
+// its end. So change the state first and send then. Stopping a step that is already over does
+// nothing. Code that does anything else after a send must check first that moves() is still the
+// same.
 class CSMahLogic : public CMahBaseFunc, public CSLML
 {
 public:
@@ -146,6 +148,7 @@ public:
     bool OnTestTimeOut() const;
     int16_t GetStepTimeLen() const;
 
+    // In trust, the table plays for the seat: the player has asked for it, or let his time run out.
     void SetTrust(int16_t seat, bool trust);
     bool HaveActionPower(int16_t seat, int32_t power) const
     {
@@ -153,7 +156,8 @@ public:
     }
 
     static int32_t GetPowerIDByCombFlag(uint8_t flag);
-    // A meld as it travels. What it counts as stays behind and comes back as its tiles.
+    // A meld as messages carry it: without patmahs. A meld that was received gets its own tiles as
+    // patmahs.
     static TCOMB Comb_Comb(const msgComb& record);
     static msgComb Comb_Comb(const TCOMB& comb);
 
@@ -179,7 +183,8 @@ protected:
     virtual bool OnWillStopGameStep(int32_t) { return false; }
     virtual bool OnWillStartSubStep(int32_t) { return false; }
     virtual bool OnWillStopSubStep(int32_t) { return false; }
-    // Before the resend to a user who enters during a hand is closed.
+    // A user who enters during a hand gets all of it sent. A variant adds its own part here, at the
+    // end.
     virtual void OnRelinkEnter(RefPtr<IUser>) {}
     virtual void OnLookerEnter(RefPtr<IUser>) {}
 

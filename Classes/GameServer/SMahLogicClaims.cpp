@@ -91,7 +91,8 @@ void CSMahLogic::OnConAction(int32_t power, int16_t seat, const ConActionBody& b
     m_conActions[keyOf(power, seat)] = {
         .power = power, .seat = seat, .weight = GetConActionWeight(seat, power), .body = body};
 
-    // Of answers that weigh the same the first one stands, but an open entry holds them all back.
+    // The heaviest entry decides. Among equals it is the first one, but while one of them is
+    // unanswered the table goes on waiting.
     const CConAction* best = nullptr;
     for (const auto& [key, action] : m_conActions) {
         const int32_t weight = best ? best->weight : 0;

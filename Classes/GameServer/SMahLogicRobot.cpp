@@ -163,7 +163,7 @@ bool CSMahLogic::GetAIAutoAction(int16_t seat, TCOMB& comb)
     return isClaiming;
 }
 
-// Jokers go last, and what is barred only when everything is.
+// Jokers come last. Tiles that the seat may not discard count only when there are no others.
 MahList CSMahLogic::discardChoices(int16_t seat) const
 {
     MahList stands, barred, plain, jokers;

@@ -119,7 +119,7 @@ void CSMahLogic::resultfan(int32_t f1, int32_t f2, int32_t f3, int32_t f4, int32
     resultex(total, label);
 }
 
-// Whoever won before pays nothing any more.
+// Seats that have already won pay nothing.
 void CSMahLogic::result_self(int16_t seat, int32_t f1, int32_t f4, int32_t f5, int32_t base,
                              Scores& scores)
 {
@@ -192,7 +192,7 @@ void CSMahLogic::reschengbao(int16_t seat, Scores& scores)
     scores[liable.back()] += sum % count;
 }
 
-// Whoever is liable the other way round pays a multiple.
+// A seat that the winner is liable for pays a multiple.
 void CSMahLogic::resfchengbao(int16_t seat, Scores& scores)
 {
     std::vector<int16_t> others;

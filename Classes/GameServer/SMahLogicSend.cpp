@@ -118,7 +118,7 @@ void CSMahLogic::SendEndResult(RefPtr<IUser> user)
 
 // --- The wall
 
-// The clients take the opened tiles out when they hear of each.
+// The count includes the opened tiles: a client takes each of them out with its msgOpenWall.
 void CSMahLogic::SendWallMah(bool show, RefPtr<IUser> user)
 {
     const CMahData& data = *getmd();

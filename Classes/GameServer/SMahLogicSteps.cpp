@@ -88,7 +88,7 @@ void CSMahLogic::StartStepStartGame()
 void CSMahLogic::StartStepThrowChip(int32_t step)
 {
     m_judge->chip(step);
-    // Whoever has seen the dice answers at once.
+    // A client may answer inside the send, so the table has to be waiting by then.
     StartSubStep(SUB_WAIT_RESP);
     SendThrowChip(step);
 }
@@ -288,7 +288,7 @@ void CSMahLogic::StartSubStepWaitResp()
         SetEndWait(seat, false);
 }
 
-// The offers are open before anybody hears of them: he may answer at once.
+// A player may answer inside SendPower, so all offers are recorded before the first one is sent.
 void CSMahLogic::StartSubStepWait()
 {
     if (replaceFlower())
@@ -324,7 +324,8 @@ bool CSMahLogic::replaceFlower()
     return false;
 }
 
-// The decided claim says what happens now; after a discard or without one, the last turn does.
+// A claim, a win or a pass has its own sub-step. Otherwise the last turn says what comes next: who
+// has drawn or claimed a tile now discards one, and after a discard the next seat draws.
 void CSMahLogic::StopSubStepWait()
 {
     switch (GetWaitConActionPowerID()) {
@@ -432,8 +433,8 @@ void CSMahLogic::StartSubStepTWait()
     StopSubStep(SUB_TWAIT);
 }
 
-// What the judge refuses was offered by mistake. Everybody gets a new choice, or the hand would
-// wait for nobody.
+// The judge has refused an action that was offered by mistake. Everybody chooses again, or the hand
+// would stand still.
 void CSMahLogic::offerAgain()
 {
     clearAnswers();
@@ -591,7 +592,7 @@ void CSMahLogic::answerFor(int16_t seat)
         passFor(seat);
 }
 
-// Whoever has to discard and doesn't is in trust from now on.
+// A player who had to discard and didn't is in trust from now on.
 void CSMahLogic::passFor(int16_t seat)
 {
     const uint32_t here = m_moves;

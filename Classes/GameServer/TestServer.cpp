@@ -10,7 +10,7 @@
 
 namespace {
 
-// Held by everybody who calls into the table as well: it ends when the last call has returned.
+// Every call into the table holds it too, so it is deleted only when the last call has returned.
 std::shared_ptr<CTestServer> s_host;
 
 } // namespace
@@ -31,7 +31,7 @@ IConsoleClient* IConsoleClient::CreateConsoleClient(IConsoleSender* sender, int 
 
 void IConsoleClient::ReleaseConsoleClient(IConsoleClient* console)
 {
-    // A window may outlive its table, and the next table is none of its business.
+    // A window may outlive its table. It must not end the next one.
     if (s_host && s_host->hasConsole(console))
         std::exchange(s_host, nullptr)->ForgetConsoles();
     delete console;
@@ -132,7 +132,7 @@ void CTestServer::EnterPlayer(RefPtr<CPlayer> player)
         AutoStart(player);
 }
 
-// A user without a window, such as a robot, hears nothing.
+// Users without a window, such as robots, get no messages.
 int32_t CTestServer::sendSocketMessage(RefPtr<IUser> user, int16_t id, const char* data,
                                        int16_t length)
 {

@@ -7,7 +7,7 @@
 #include <initializer_list>
 #include <span>
 
-// The language in which the fans are written down. Only the tables of FanTypes*.cpp speak it.
+// Helpers with which the rules of the fans are written. Only FanTypes*.cpp use them.
 
 // Kinds of tiles, to be combined: classes as the rules of the table have them, ranks of the suits.
 using TileKinds = uint32_t;

@@ -19,7 +19,7 @@ public:
     static bool delmahs(MahList& mahs, const MahList& gone);
     static bool delcomb(std::vector<TCOMB>& combs, const TCOMB& comb);
     static bool delcombs(std::vector<TCOMB>& combs, const std::vector<TCOMB>& gone);
-    // A tile that is not there costs the last tile of the list instead.
+    // Removes the last tile of the list when this one isn't there.
     static bool del_mah_forc(MahList& mahs, MahCode mah);
     static bool del_mahs_forc(MahList& mahs, const MahList& gone);
 

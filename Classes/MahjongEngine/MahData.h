@@ -320,7 +320,7 @@ public:
     bool getstands(int16_t seat, MahList& mahs) const;
     bool havestand(int16_t seat, MahCode mah) const;
     bool havestands(int16_t seat, const MahList& mahs) const;
-    // What a win now would be made of besides the melds, and the tile that would win.
+    // The tiles of a win now that are not in melds, with the winning tile.
     virtual bool get_hu_stands(int16_t seat, MahList& mahs) const;
     bool get_hu_danfang(int16_t seat, MahList& mahs) const;
 
@@ -359,7 +359,7 @@ public:
     }
     bool delhand(int16_t seat, MahCode mah);
     bool delhands(int16_t seat, const MahList& mahs);
-    // For hidden hands: what is not there costs the last tile.
+    // For hidden hands: removes the last tile when this one isn't there.
     bool del_hand_forc(int16_t seat, MahCode mah);
     bool del_hands_forc(int16_t seat, const MahList& mahs);
     void cleardanfang(int16_t seat) { clear(seat, &Seat::danfang); }
@@ -388,7 +388,7 @@ public:
     {
         return have(seat, &Seat::playeds, mahs);
     }
-    // The newest is 0; no tile past the oldest.
+    // Index 0 is the newest discard. No tile past the oldest one.
     MahCode getplayed(int16_t seat, int32_t index) const
     {
         return newest(seat, &Seat::playeds, index);
@@ -484,8 +484,8 @@ public:
     }
     bool add_chow_lmt(int16_t seat, MahCode mah) { return add(seat, &Seat::chow_lmts, mah); }
     bool is_chow_lmt(int16_t seat, MahCode mah) const { return have(seat, &Seat::chow_lmts, mah); }
-    // Discard limits count copies: a second copy of a limited tile may go. Every change is
-    // marked until the player has been told.
+    // Discard limits count copies: with one copy limited, the seat may still discard a second one.
+    // Every change is marked until the player has been told.
     bool clear_play_lmts(int16_t seat);
     uint8_t count_play_lmts(int16_t seat) const { return count(seat, &Seat::play_lmts); }
     bool set_play_lmts(int16_t seat, const MahList& mahs);

@@ -296,7 +296,7 @@ bool CMahFan::countfan(int16_t seat, std::vector<TCOMB>& combs, std::vector<TFAN
         }
         return true;
     });
-    // Whoever looks at the engine afterwards expects a split that may be declared.
+    // After the scoring, the engine's view must show a split that may be declared.
     if (!lastIsLegal && !last.combs.empty()) {
         initvar(seat, last);
         testfan(counted, total);

@@ -42,7 +42,8 @@ public:
     // each other the earlier one counts, whatever the points.
     bool addfan(int32_t id, const std::string& name, int32_t point);
     bool hasfan(int32_t id) const { return fandefs.count(id) != 0; }
-    // Takes the checker over from whoever borrowed it; false for none.
+    // From now on the borrowed checker belongs to the engine, which returns it to its pool. False
+    // for null.
     bool add_fan_func(int32_t id, _IsFanType* checker);
     std::string get_ft_name(int32_t id) const;
     int32_t get_ft_point(int32_t id) const;
@@ -138,10 +139,10 @@ public:
     bool testcombs(const std::vector<MahList>& wanted, std::vector<TCOMB>& out) const;
 
 protected:
-    // Splits one by one, before anybody asks whether they are legal.
+    // Visits the splits one by one, also those that may not be declared.
     bool each_hu_stands(int16_t seat, const CMahRule::SplitVisitor& visit);
     static int32_t topoints(double points);
-    // A shape that the rule object does not know.
+    // Adds the splits of a shape that the rule object doesn't know.
     virtual bool sep_to_extend_septype(int16_t seat, int16_t type, std::vector<TSEPHAND>& hands);
     // Whether a split with these fans may be declared as a win.
     virtual bool is_legal_hand(int16_t seat, const TSEPHAND& hand,

@@ -43,7 +43,8 @@ public:
     CMahJudge(const CMahJudge&) = delete;
     CMahJudge& operator=(const CMahJudge&) = delete;
 
-    // Makes the three objects; before it every test refuses and there are four players.
+    // Makes the game state, the rule object and the fan engine. Before this call every test
+    // refuses.
     void oncreate();
     CMahData* getmd() const { return m_data.get(); }
     CMahRule* getmr() const { return m_rule.get(); }
@@ -55,7 +56,7 @@ public:
 
     bool can_act_power(int16_t seat, int32_t bits) const; // any of them
 
-    // May the seat do it now?
+    // Whether the seat may do it now.
     virtual JudgeCode judgehu(int16_t seat) const;
     JudgeCode judgereplace(int16_t seat) const;
     JudgeCode judgeplay(int16_t seat) const;
@@ -79,8 +80,9 @@ public:
     bool is_fix_buda(int16_t) const { return false; }
     bool is_fix_13yao(int16_t) const { return false; }
     virtual bool fix_min_fan(int16_t seat) const;
-    // Some discard leaves a waiting hand; all such discards; the tiles that complete the hand.
-    // The two lists are ascending, and the result says nothing.
+    // Whether some discard leaves a waiting hand, all such discards, and the tiles that complete
+    // the hand. The lists are ascending. The last two functions always return false; only their
+    // lists count.
     bool fixtwait(int16_t seat) const;
     bool test_twait_outs(int16_t seat, MahList& outs) const;
     virtual bool testtwait(int16_t seat, MahList& waits) const;
@@ -160,7 +162,8 @@ public:
     bool drawn();
     JudgeCode huwait(int16_t seat); // counts a waiting hand after a drawn end
     JudgeCode hu_all_wait();
-    // Called after every claim: whoever fed a seat enough melds becomes liable for it.
+    // Called after every claim. A seat that has given another one enough melds becomes liable for
+    // it.
     void countchengbao(int16_t taker, int16_t giver);
     void countfchengbao(int16_t giver, int16_t taker);
 

@@ -115,8 +115,8 @@ void CMahJudge::init_joker_groups()
 
 namespace {
 
-// The chows a tile could be part of. Those that run past the end of the suit are
-// in no table, so that nobody misses them there.
+// The chows that a tile could be part of. Some may run past the end of the suit. No table of melds
+// has those, so they do no harm.
 std::vector<MahList> chowsWith(uint8_t suit, MahCode mah)
 {
     const auto tile = [mah](int offset) { return static_cast<MahCode>(mah + offset); };

@@ -124,7 +124,7 @@ public:
     {
         return find(mahs, 1 << SUIT_FLOWERS, out);
     }
-    // These two are true only when there are any.
+    // True only when there are any.
     bool findxus(const MahList& mahs, MahList& out) const
     {
         return find(mahs, SUITED, out) && !out.empty();

@@ -45,7 +45,8 @@ public:
     JudgeCode tkong(int16_t seat, const TCOMB& comb);
     JudgeCode twait(int16_t seat);
 
-    // A player's request is checked with these alone, before it is carried out.
+    // The first phase of each action. A player's request is checked with it before it is carried
+    // out.
     virtual JudgeCode replace1(int16_t seat, MahCode mah) const;
     JudgeCode chow1(int16_t seat, const TCOMB& comb) const;
     JudgeCode pung1(int16_t seat, const TCOMB& comb) const;

@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-// Tolerant reading of what a service or a file says. Nothing here throws, whatever the text holds.
+// Reads JSON from services and files. Nothing here throws, whatever the text holds.
 
 // False unless the text is one whole object. Comments are allowed.
 bool readJson(std::string_view text, Json::Value& object);

@@ -6,7 +6,7 @@
 #include <string>
 
 // Tiles as players write them down: ranks, then m for characters, s for bamboos, p for dots, z for
-// the winds and dragons 1 to 7. A star is a joker. Blanks and other signs don't count.
+// the winds and dragons 1 to 7. A star is a joker. Blanks and other characters don't count.
 inline MahList tiles(const std::string& text, MahCode joker = 0)
 {
     MahList mahs;

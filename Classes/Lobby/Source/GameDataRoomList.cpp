@@ -55,7 +55,7 @@ std::unique_ptr<TiXmlDocument> parseXml(const unsigned char* data, int length)
     if (!data || length <= 0)
         return nullptr;
     std::string text(reinterpret_cast<const char*>(data), length);
-    // When the last sign is cut the parser steps over the end: more zeros stop it there.
+    // When the last character is cut the parser reads past the end. More zeros stop it there.
     text.append(4, '\0');
     if (!isShallow(text))
         return nullptr;

@@ -45,7 +45,7 @@ std::string channel()
 }
 
 // "key=value;key=value". The services' own rule: the first of the keys that a part holds anywhere
-// decides, and the value begins behind as many signs as that key has.
+// decides, and the value begins behind as many characters as that key has.
 template <class Take>
 void eachValue(const std::string& text, std::span<const char* const> keys, Take take)
 {
@@ -58,7 +58,7 @@ void eachValue(const std::string& text, std::span<const char* const> keys, Take 
     }
 }
 
-// Cut at a whole sign where the field is too short.
+// A text that is too long for the field is cut, but never inside a character.
 template <size_t Size> void setUtf8(char (&field)[Size], const std::string& text)
 {
     size_t length = std::min(text.size(), Size - 1);

@@ -41,20 +41,21 @@ void showNotice(const std::string& text)
     MsgBoxInvoke::SysMessageBox("", text.c_str());
 }
 
-// In the servers' encoding a sign has one byte, or two, or four with a digit as the second.
-size_t signLength(std::string_view text)
+// How many bytes the first character has. In the servers' encoding that is one, two, or four when
+// the second byte is a digit.
+size_t characterLength(std::string_view text)
 {
     if (static_cast<uint8_t>(text[0]) <= 0x80)
         return 1;
     return text.size() > 1 && text[1] >= '0' && text[1] <= '9' ? 4 : 2;
 }
 
-// No longer than this and without half a sign at the end.
+// At most so many bytes, without half a character at the end.
 std::string_view cutText(std::string_view text, size_t longest)
 {
     size_t end = 0;
-    while (end < text.size() && end + signLength(text.substr(end)) <= longest)
-        end += signLength(text.substr(end));
+    while (end < text.size() && end + characterLength(text.substr(end)) <= longest)
+        end += characterLength(text.substr(end));
     return text.substr(0, end);
 }
 
@@ -176,7 +177,7 @@ void GameEngine::OnSocketClose(void* socket, int result)
     reportLost();
 }
 
-// A server that encrypts in another way: the link has been closed.
+// The base class closes the link when the server wants another kind of encryption.
 void GameEngine::OnPacketEncryptVer(const char* body, int length)
 {
     SmartSocket::OnPacketEncryptVer(body, length);
@@ -202,7 +203,7 @@ void GameEngine::OnMessageBoxNotify(int boxId, int button)
         giveUp();
 }
 
-// The screen that waits for this session goes on without it.
+// Tells the screen that waits for this session to go on without it.
 void GameEngine::giveUp()
 {
     if (m_purpose == LOAD_USER_INFO)
@@ -394,7 +395,7 @@ void GameEngine::tellLogin(bool ok)
         screen->OnRespPreLoad(ok);
 }
 
-// The table has often taken the place of the room list by then: its text must not get lost.
+// By then the table has often replaced the room list. Then a message box shows the text.
 void GameEngine::tellSite(int code, const std::string& text)
 {
     if (ISite* screen = m_lobby->GetSite())
@@ -508,7 +509,7 @@ void GameEngine::on(const RespJoinRoom& answer)
         changeRoom();
 }
 
-// On to the next server of the room list.
+// Tries the next server of the room list that is not the present one.
 void GameEngine::changeRoom()
 {
     end();

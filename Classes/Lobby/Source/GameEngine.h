@@ -9,9 +9,9 @@
 #include <optional>
 #include <string>
 
-// The conversation with a room server, and through it with the game server of a table. It logs in,
-// keeps the session cache and the screens up to date with the room, and carries the table's
-// messages both ways until the player leaves the room.
+// The connection to a room server, and through it to the game server of a table. It logs in, keeps
+// the session cache and the screens up to date with the room, and passes the table's messages in
+// both directions until the player leaves the room.
 class GameEngine : public SmartSocket, public MsgBoxListern
 {
 public:
@@ -40,7 +40,7 @@ public:
     // Tables count from 1 here.
     void sitDown(uint16_t table, uint8_t seat);
     void changeSeat();
-    // The table's screen is there: logs in to the game server.
+    // Logs in to the game server. Call it when the table's screen exists.
     void StartGame();
     void LeaveGame();
 

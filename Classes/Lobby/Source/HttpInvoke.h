@@ -81,6 +81,6 @@ public:
     static void ObtainLogDataCollect();
     static int ObtainLogSuggestion(const std::string& text, int kind); // 1 when there is no text
 
-    // Any address; nobody hears the answer.
+    // Requests any address. The answer is ignored.
     static int ObtainSendMsg(const char* url);
 };

@@ -108,7 +108,7 @@ public:
     virtual int OnReqTempSession(bool ok) = 0;
 };
 
-// No service speaks to this screen yet.
+// The lobby doesn't call this screen yet.
 class IUserInfo
 {
 public:
@@ -130,9 +130,9 @@ public:
     virtual int OnPacketChatMsg(char* data, int length) = 0;
 };
 
-// The one door from the screens to everything online. All calls return at once; what they bring
-// about is told to the registered screens. Unless said otherwise an int is 1 for done and 0 for
-// refused: no such entry, or no session that could do it.
+// Everything that the screens can do online. All calls return at once; the registered screens hear
+// of the results later. Unless said otherwise an int is 1 for done and 0 for refused: no such
+// entry, or no session that could do it.
 class ILobby
 {
 public:

@@ -30,7 +30,7 @@ void countLogin(ILobby::USERTYPE kind)
     }
 }
 
-// Players begin where they played last.
+// The room in which the player sat last, by its place in the list. 0 when it isn't there any more.
 int lastRoomIndex()
 {
     std::string roomId;

@@ -8,8 +8,9 @@
 
 #include <memory>
 
-// The one lobby. It keeps the screens' registrations and the two sessions; everything that it can
-// be asked stands in the session cache.
+// The one lobby. It knows the registered screens and owns the two sessions: one with the login
+// server (LobbyEngine), one with a room server (GameEngine). What they learn is in the session
+// cache (GameDataCache), and the getters read it there.
 class CLobby : public ILobby, public IStoreListener, public ITVListener
 {
 public:

@@ -35,7 +35,8 @@ enum LoginCode {
     LOST = 6
 };
 
-// Guests have an area of their own, but the client that they use is that of the configured one.
+// Guests have an area of their own, but their client's version and files are those of the
+// configured area.
 uint32_t clientArea()
 {
     return cache().get_isAnony() ? loginaccount::configuredArea() : cache().get_brandID();
@@ -132,7 +133,7 @@ void LobbyEngine::OnSocketConnect(void* socket, int result)
         screen->OnRespConnect(result == 0 ? 0 : 1, "");
     if (result == 0)
         return;
-    // Whoever waits for a session says so himself; the main menu stays as it is.
+    // A screen that waits for a new session shows the failure itself.
     if (isRenewal)
         tellTempSession(lobby, false);
     else
@@ -180,7 +181,7 @@ void LobbyEngine::OnPrintErrorInfo(const char* text, ...)
     engine::log(text);
 }
 
-// A server that encrypts in another way: the link has been closed.
+// The base class closes the link when the server wants another kind of encryption.
 void LobbyEngine::OnPacketEncryptVer(const char* body, int length)
 {
     SmartSocket::OnPacketEncryptVer(body, length);
@@ -254,7 +255,7 @@ void LobbyEngine::sendPlayer()
     Send(request);
 }
 
-// The cipher's stream has to be at its beginning: right after the handshake it is.
+// Call it before anything else is encrypted: the server expects the start of the cipher's stream.
 std::string LobbyEngine::deviceIdentity()
 {
     std::string device, address;
@@ -303,7 +304,7 @@ void LobbyEngine::on(const PlayerData& player)
     Send(request);
 }
 
-// Who came without a name into an area that doesn't take such players can still be a guest.
+// A player without a name, whom his area has refused, is logged in as a guest instead.
 void LobbyEngine::refusePlayer(int result)
 {
     const bool mayBeGuest = result == 3 || result == 5 || result == 41 || result == 42;
@@ -347,7 +348,7 @@ void LobbyEngine::on(const RespFile& chunk)
     if (std::strcmp(chunk.name, m_listEntry.name) != 0)
         return;
     if (m_awaitsFirstChunk && chunk.chunkIndex != 0)
-        return; // still from a file that was given up
+        return; // a late piece of the file that was asked for before
     m_awaitsFirstChunk = false;
 
     const bool fits = m_roomList.append(chunk.data, chunk.length);
@@ -369,7 +370,7 @@ void LobbyEngine::on(const RespFile& chunk)
 
 void LobbyEngine::requestTempSession()
 {
-    // On a TV box nobody has logged in through this session before.
+    // On a TV box another program has logged the player in, so this is still missing.
     if (isEmpty(cache().get_identify()))
         cache().set_identify(deviceIdentity().c_str());
     ReqTempSessionID request;

@@ -8,12 +8,13 @@
 #include <cstdint>
 #include <string>
 
-// One conversation with the login server: who the player is, then the room list, then a session id
-// for the web services. After that it hangs up. What it learns goes into the session cache.
+// One connection to the login server: it logs the player in, fetches the room list and then a
+// session id for the web services, and closes. The results go into the session cache
+// (GameDataCache).
 class LobbyEngine : public SmartSocket
 {
 public:
-    // Only renews the session id of whoever is logged in.
+    // Only renews the session id of the player who is logged in.
     LobbyEngine() = default;
     // Name and password in the servers' encoding. More than 50 bytes are no name and no password.
     LobbyEngine(const std::string& name, const std::string& password, ILobby::USERTYPE kind);

@@ -301,7 +301,7 @@ void MutableHttpWrap::ObtainQuickRegister(bool withSavedName)
 {
     if (!isConfigured(EREQ_QUICKREGISTER))
         return;
-    // Many phones answer with one of these: they name nobody.
+    // Many phones report one of these two addresses, so they don't identify a phone.
     std::string device = web::macAddress();
     if (device == "020000000000" || device == "c82a14567c68")
         device.clear();

@@ -32,7 +32,7 @@ bool canNamePicture(const std::string& id)
 {
     if (id.starts_with("LOGIN") || id.starts_with("ReLogin"))
         return false;
-    // Letters, digits, ".", "_" and "-" are the signs that need no encoding.
+    // EncodeURL changes every character but letters, digits, ".", "_" and "-".
     return !id.empty() && !id.starts_with('.') && !id.starts_with("KW_") && EncodeURL(id) == id;
 }
 

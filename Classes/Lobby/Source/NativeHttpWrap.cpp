@@ -106,7 +106,7 @@ void askMatchSign(HTTPREQTYPES kind, const std::string& pattern, const std::stri
                             cache().getOSVersion(), match}));
 }
 
-// Places that the room list names, as those of the other addresses.
+// The room list names the places for values in its addresses. fillUrl knows them as "%s".
 std::string withPlaces(std::string pattern, std::initializer_list<const char*> names)
 {
     for (const char* name : names)
@@ -145,7 +145,7 @@ void NativeHttpWrap::OnMessageBoxNotify(int boxId, int buttonIndex)
 
 void NativeHttpWrap::ObtainGameInfo()
 {
-    // Its phones are known by their network address.
+    // Phones of this distributor are identified by their network address.
     constexpr char addressChannel[] = "70005";
     const std::string channel = web::channel();
     if (serviceAddress(EREQ_GAMEINFO).empty())

@@ -11,13 +11,13 @@ namespace {
 
 constexpr size_t kSeedLength = 23;
 
-// The day in three signs: a number to the base of 36.
+// The day as a number of three digits to the base of 36.
 std::string dayStamp(std::time_t now)
 {
-    constexpr std::string_view signs = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
+    constexpr std::string_view digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
     constexpr std::time_t secondsOfDay = 24 * 60 * 60;
     const std::time_t day = (now + secondsOfDay - 1) / secondsOfDay;
-    return {signs[day / (36 * 36) % 36], signs[day / 36 % 36], signs[day % 36]};
+    return {digits[day / (36 * 36) % 36], digits[day / 36 % 36], digits[day % 36]};
 }
 
 } // namespace
@@ -31,9 +31,9 @@ std::string quickReg_encode(std::string text, std::string key)
 
 std::string toUpperCase(std::string text)
 {
-    for (char& sign : text) {
-        if ((sign >= 'a' && sign <= 'z') || (sign >= 'A' && sign <= 'Z'))
-            sign ^= 'a' ^ 'A';
+    for (char& c : text) {
+        if ((c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'))
+            c ^= 'a' ^ 'A';
     }
     return text;
 }

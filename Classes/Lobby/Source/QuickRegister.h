@@ -7,8 +7,8 @@
 #include <optional>
 #include <string>
 
-// How the quick registration wants to be asked: scrambled arguments, a token that holds for the
-// moment, and a signature over both.
+// Builds the request of the quick registration: scrambled arguments, a token that is valid for a
+// short time, and a signature over both.
 
 // Adds the key's bytes to the text's, again and again. May hold zeros.
 std::string quickReg_encode(std::string text, std::string key);

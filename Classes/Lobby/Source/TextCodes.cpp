@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr std::string_view kBase64Signs =
+constexpr std::string_view kBase64Digits =
     "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 
 } // namespace
@@ -23,8 +23,8 @@ std::string base64_encode(const unsigned char* bytes, unsigned int count)
         const unsigned int held = std::min(count - i, 3u);
         const uint32_t group =
             bytes[i] << 16 | (held > 1 ? bytes[i + 1] << 8 : 0) | (held > 2 ? bytes[i + 2] : 0);
-        for (unsigned int sign = 0; sign < 4; ++sign)
-            text += sign > held ? '=' : kBase64Signs[group >> (18 - 6 * sign) & 63];
+        for (unsigned int digit = 0; digit < 4; ++digit)
+            text += digit > held ? '=' : kBase64Digits[group >> (18 - 6 * digit) & 63];
     }
     return text;
 }
@@ -34,8 +34,8 @@ std::string base64_decode(const std::string& text)
     std::string bytes;
     uint32_t bits = 0;
     int count = 0;
-    for (const char sign : text) {
-        const size_t value = kBase64Signs.find(sign);
+    for (const char digit : text) {
+        const size_t value = kBase64Digits.find(digit);
         if (value == std::string_view::npos)
             break;
         bits = bits << 6 | static_cast<uint32_t>(value);
@@ -51,12 +51,12 @@ std::string base64_decode(const std::string& text)
 std::string EncodeURL(const std::string& text)
 {
     std::string result;
-    for (const char sign : text) {
-        const auto byte = static_cast<unsigned char>(sign);
-        // isalnum also takes the letters of the player's country.
-        if (byte < 128 && (std::isalnum(byte) || sign == '-' || sign == '.' || sign == '_'))
-            result += sign;
-        else if (sign == ' ')
+    for (const char c : text) {
+        const auto byte = static_cast<unsigned char>(c);
+        // In some languages isalnum is also true for bytes from 128 on.
+        if (byte < 128 && (std::isalnum(byte) || c == '-' || c == '.' || c == '_'))
+            result += c;
+        else if (c == ' ')
             result += '+';
         else
             result += {'%', Dec2HexChar(byte >> 4), Dec2HexChar(byte & 15)};

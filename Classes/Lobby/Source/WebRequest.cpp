@@ -2,7 +2,8 @@
 
 namespace {
 
-// Ends also when a screen throws: the object would never send again.
+// True while a reply is handled. It must end also when a screen throws, or the object would never
+// send again.
 class Handling
 {
 public:

@@ -7,8 +7,8 @@
 #include <memory>
 #include <string>
 
-// Asks web services, one request at a time: a new one abandons the former, whose reply then never
-// comes. A request made while a reply is being handled is dropped. A transfer that fails is silent.
+// Sends requests to web services, one at a time: a new request cancels the one before. A request
+// made while a reply is being handled is dropped. Nobody is told when a transfer fails.
 class WebRequest : public BNL::HTTPListener
 {
 public:

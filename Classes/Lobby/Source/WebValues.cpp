@@ -106,11 +106,11 @@ std::string signature(std::initializer_list<UrlValue> values)
 std::string keepWhole(const std::string& text)
 {
     std::string result;
-    for (const char sign : text) {
-        if (std::string_view("&#+%").find(sign) != std::string_view::npos)
-            result += EncodeURL(std::string(1, sign));
+    for (const char c : text) {
+        if (std::string_view("&#+%").find(c) != std::string_view::npos)
+            result += EncodeURL(std::string(1, c));
         else
-            result += sign;
+            result += c;
     }
     return result;
 }

@@ -20,7 +20,8 @@ std::string systemVersion();
 std::string appVersion();
 constexpr char kSystemName[] = "android";
 
-// Who brought the game to this phone. The first answer holds for ever.
+// The distributor that brought the game to this phone. Stored at the first call, so that an update
+// from another one doesn't change it.
 std::string channel();
 // The game of the last room; it outlives the run.
 std::string lastGameId();
@@ -37,12 +38,12 @@ std::string tempSession();
 
 // MD5 of the values in a row.
 std::string signature(std::initializer_list<UrlValue> values);
-// For a user's own text, which otherwise stands in the request as it is: encodes the four signs
-// that would end it there or change it.
+// For a text that the user has typed. It is sent as it is, except for the four characters that mean
+// something in a request.
 std::string keepWhole(const std::string& text);
 // "key=value&key=value", the values as they are.
 std::string form(std::initializer_list<std::pair<const char*, UrlValue>> fields);
-// One line, its end included: the services sign that too.
+// One line with its line end, which is part of what the signature covers.
 std::string jsonLine(const Json::Value& object);
 std::string base64(const std::string& bytes);
 // An amount has two decimals. Both have a point whatever the player's country writes: the Java

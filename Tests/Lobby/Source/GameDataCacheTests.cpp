@@ -187,7 +187,7 @@ TEST_F(CacheTest, ReadsMatchesAndActivities)
     m_cache.parseTVMatchInfo("basescore=5");
     EXPECT_TRUE(m_cache.tvMatches().empty());
 
-    // 127 bytes are free: 42 signs of three bytes.
+    // 127 bytes are free: 42 characters of three bytes.
     std::string name;
     for (int i = 0; i < 100; ++i)
         name += "\xB4\xF3";

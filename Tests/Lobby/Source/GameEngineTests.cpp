@@ -373,7 +373,7 @@ TEST_F(GameEngineTest, TellsTheScreensWhatChangesInTheRoom)
     EXPECT_EQ(0, m_lobby.GetTableCount());
 }
 
-// Twenty bytes of the servers' encoding, and no half signs.
+// Twenty bytes of the servers' encoding, and no half characters.
 TEST_F(GameEngineTest, CutsALongName)
 {
     answer("LoadStringData KW_DATA_CUR_RENAME", "a一二三四五六七八九十");
