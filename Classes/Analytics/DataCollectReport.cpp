@@ -143,7 +143,7 @@ void CDataCollect::onPlayerInfo(const PlayerInfoX& player)
         onPlayerAccount(player, "");
         return;
     }
-    // Nobody has logged in: the device plays.
+    // Without a login the figures are reported for the device.
     PlayerInfoX device = player;
     device.name = "consolePlayer";
     std::string address;

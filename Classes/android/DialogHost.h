@@ -20,7 +20,7 @@ public:
     virtual ~DialogHost() = default;
     // Several boxes may be open; the newest is in front.
     virtual void showBox(const DialogBox& box) = 0;
-    // The centre in window pixels, style 0 or 1. Showing again moves the sign.
+    // The centre in window pixels, style 0 or 1. A second call moves the animation.
     virtual void showLoading(int x, int y, int style) = 0;
     virtual void hideLoading() = 0;
     // Asks for the player's attention, as the phone's vibration does.

@@ -25,8 +25,8 @@ std::string join(const char* base, const char* path)
     return url + (path ? path : "");
 }
 
-// Counted, never an address: a new transfer often gets the memory of the old one, and a late
-// reply must not find it.
+// A counter and not the object's address: a new transfer may get the memory of an old one, and then
+// a late reply would reach the wrong transfer.
 int32_t nextKey()
 {
     static int32_t last = 0;

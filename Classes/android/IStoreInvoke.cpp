@@ -61,7 +61,8 @@ void Java_com_cv_vodariro_SysFunc_onPayResult(JNIEnv*, jobject, jboolean success
 {
     if (!_callStoreListern)
         return;
-    // First: the new session may fail at once, and that has to be the last word.
+    // Report the purchase first. The new session may fail at once, and the store must show that
+    // failure last.
     _callStoreListern->onReqAppleTransaction(success ? Bought : NotBought);
     if (!storeOrders)
         return;

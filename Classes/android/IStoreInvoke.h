@@ -12,7 +12,7 @@ public:
     virtual void onReqServerTransaction(bool success, int value, int result) = 0;
 };
 
-// Whoever keeps the orders that the player pays.
+// The class that gets orders from the store and keeps them until they are paid.
 class IStoreOrders
 {
 public:

@@ -97,7 +97,7 @@ Result callShell(const char* name, const char* signature, const Arguments&... ar
     }
 }
 
-// The same for the shell's other classes: nothing comes back.
+// The same for the shell's other classes, without a result.
 template <class... Arguments>
 void callJava(const char* className, const char* name, const char* signature,
               const Arguments&... arguments)

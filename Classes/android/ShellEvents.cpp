@@ -13,7 +13,7 @@ std::atomic<bool> eventsWait = false;
 
 void drainShellEvents()
 {
-    // Taken back before the queue is emptied: an event that comes meanwhile sets it again.
+    // Cleared before the queue is emptied, so that an event that comes in between sets it again.
     if (eventsWait.exchange(false))
         callJava("com/cv/vodariro/MainLoop", "drain", "()V");
 }

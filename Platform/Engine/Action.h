@@ -20,7 +20,8 @@ public:
     virtual void stop() { m_target = nullptr; }
     // Null once the action has ended or was stopped.
     Node* target() const { return m_target; }
-    // The part of the last step that lay behind the end; the next action of a sequence gets it.
+    // How much of the last step was left when the action ended. The next action of a sequence gets
+    // it.
     virtual float surplus() const { return 0; }
 
 private:

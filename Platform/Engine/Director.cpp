@@ -272,7 +272,8 @@ void Director::frame(float dt)
     if (const auto hook = m_state->frameHook)
         hook();
     if (!paused()) {
-        // Actions have the last word: what fades stays faint when an update changes its picture.
+        // Actions run after the updates: an update may change the picture of a node that fades, and
+        // must not undo the fade.
         Scheduler::instance().update(dt);
         Scheduler::instance().stepActions(dt);
     }

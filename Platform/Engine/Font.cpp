@@ -159,7 +159,7 @@ GlyphPicture store(const SDL_Surface& glyph)
             {static_cast<float>(left - kBorder), static_cast<float>(top - kBorder)}};
 }
 
-// Control characters, joiners and variation selectors take no room.
+// Control characters, joiners and variation selectors are not drawn.
 bool isInvisible(char32_t character)
 {
     return character < 0x20 || character == 0x7f || (character >= 0x200b && character <= 0x200f) ||

@@ -32,7 +32,7 @@ struct State
     GLuint cornerBuffer = 0;
     GLuint numberBuffer = 0;
     std::vector<Transform> transforms; // each up to the window
-    // Quads leave GL's own colour undefined.
+    // Drawing quads changes GL's colour, so lines set theirs each time.
     float lineColour[4] = {1, 1, 1, 1};
     BlendFunction lineBlend{GL_ONE, GL_ONE_MINUS_SRC_ALPHA};
 };

@@ -23,7 +23,7 @@ bool keyboardIsOpen = false;
 
 void tellKeyboard(void (TextInputDelegate::*notice)(const Rect&))
 {
-    // The keys of a desktop cover nothing.
+    // The keyboard of a desktop covers no part of the window.
     receivers<TextInputDelegate>().deliver(
         [notice](TextInputDelegate& delegate) { (delegate.*notice)({}); });
 }

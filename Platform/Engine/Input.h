@@ -73,7 +73,8 @@ public:
     virtual void didAccelerate(const Acceleration&) {}
 };
 
-// Who hears what, in the order of registering. Changes during a delivery take effect after it.
+// Passes touches and keys to the layers that have registered for them, in the order of registering.
+// Changes during a delivery take effect after it.
 class Input
 {
 public:

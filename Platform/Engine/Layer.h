@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// A node as large as the window that takes touches, keys and shakes. Each switch acts at once
-// while the layer is in the running scene, else when it enters; leaving switches off.
+// A node as large as the window that takes touches, keys and shakes. Each of them can be switched
+// on; the layer then gets them while it is in the running scene.
 class Layer : public Node, public TouchReceiver, public KeypadReceiver, public AccelerometerReceiver
 {
 public:

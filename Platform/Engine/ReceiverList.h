@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Who hears a notice, in the order of registering. What is added and removed during a delivery
-// counts after it; only a receiver that is destroyed is left out at once.
+// The objects that get a kind of notice, in the order of registering. Changes during a delivery
+// take effect after it, but a receiver that is destroyed gets nothing more.
 template <class Receiver> class ReceiverList
 {
 public:

@@ -30,8 +30,8 @@ void Scheduler::stopAll(Node* node)
     endWhere([node](const Running& entry) { return entry.node == node; });
 }
 
-// An action that goes may take nodes with it, which then stop their own actions: the list is in
-// order before the first one goes.
+// Destroying an action may destroy nodes, and these stop their own actions in here. So the list is
+// put in order first.
 template <class Condition> void Scheduler::endWhere(Condition condition)
 {
     std::vector<Ref<Action>> ended;

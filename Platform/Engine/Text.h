@@ -11,7 +11,7 @@ namespace engine {
 
 enum class TextAlign { Left = 0, Centre = 1, Right = 2 };
 
-// Who can be given a text, whatever draws it.
+// A node that shows a text, whatever draws it.
 class LabelProtocol
 {
 public:
