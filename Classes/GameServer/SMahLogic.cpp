@@ -102,7 +102,7 @@ void CSMahLogic::RelinkEnter(RefPtr<IUser> user)
         SendClock(user);
         SendTurnData(user);
         sendWaits(user);
-        // His client has forgotten what he may not discard.
+        // His client no longer knows which tiles he may not discard, so they are sent again.
         getmd()->set_update_play_lmt(seat, getmd()->count_play_lmts(seat) != 0);
         SendPower(seat);
     }
@@ -175,7 +175,7 @@ void CSMahLogic::SetTrust(int16_t seat, bool trust)
     if (data.istrust(seat) == trust || !user)
         return;
     data.settrust(seat, trust);
-    // He gets back what is left of his ordinary time.
+    // The player gets what is left of the ordinary time for a turn.
     if (!trust && data.get_who_play() == seat && get_time_trust() < GetStepTimeLen()) {
         const int32_t left = GetStepTimeLen() - (tableTime() - data.get_game_step_time());
         m_base->SendStreamPacket_OnePlayer(
@@ -193,7 +193,7 @@ void CSMahLogic::OnMahLogicMsg(RefPtr<IUser> user, uint16_t id, const char* data
         if (id != Request::ID)
             return;
         const Request request = readRecord<Request>(data, length);
-        // Nobody speaks for another seat.
+        // A player may only act for his own seat.
         if constexpr (requires { request.seat; })
             if (!CheckPlayer(user, request.seat))
                 return;

@@ -50,7 +50,7 @@ int32_t CSMahLogic::GetConActionWeight(int16_t seat, int32_t power) const
     }
 }
 
-// The seat to play comes first, then the others in turn.
+// The seat whose turn it is comes first, then the others in the order of play.
 int32_t CSMahLogic::GetSeatWeight(int16_t seat) const
 {
     const int32_t count = get_max_player();

@@ -126,7 +126,8 @@ void CSMahLogic::StartStepOpenMah()
     StopGameStep(STEP_OPEN_MAH);
 }
 
-// From the banker on, everybody lays his flowers aside and draws from the back of the wall.
+// From the banker on, every seat sets its flowers aside and draws new tiles from the back of the
+// wall.
 void CSMahLogic::StartStepFirstReplace()
 {
     CMahData& data = *getmd();
