@@ -57,12 +57,14 @@ BOOL uiUserInfo::OnCreate(LONG width, LONG height)
 void uiUserInfo::ShowUserInfo()
 {
     ShowUser();
-    if (m_name)
-        m_name->SetText(stored(accounts::kCurrentName).c_str(), 0);
     const bool mayChoose = isKind(ILobby::USER_GUEST) && stored(accounts::kGuestName).empty() &&
                            GetCfgGui("KW_BTN_RENAME_OK");
-    if (m_name)
+    if (m_name) {
+        if (!mayChoose)
+            m_name->SetHolderText("未登录"); // what is seen without a name
+        m_name->SetText(stored(accounts::kCurrentName).c_str(), 0);
         m_name->SetCapture(mayChoose);
+    }
     SetRender("KW_BTN_RENAME_OK", mayChoose);
 
     constexpr const char* kValues[][2] = {
@@ -100,7 +102,7 @@ BOOL uiUserInfo::OnUpdate(FLOAT dt)
     return uiRoot::OnUpdate(dt);
 }
 
-// It stays on this device; the room hears it as his nickname.
+// The new name is stored on this device only. Rooms get it as the player's nickname.
 void uiUserInfo::UserRename()
 {
     if (!m_name)
@@ -166,7 +168,7 @@ int uiUserInfo::onRespPlayerData(int code)
     return 1;
 }
 
-// From now on he is somebody with a name.
+// The guest has got an account with a name. Stores it as the current user.
 void uiUserInfo::takeAccount(std::string name, char sex)
 {
     GameDataCache::GetRealNickName(name);
