@@ -10,7 +10,7 @@ from PIL import Image, ImageDraw, ImageFont
 from make_art import RESOURCES, pack
 
 SIZE = 48  # as large as the largest of these texts, so that none is blown up
-LINE, BASE = 54, 45  # less air than the font itself asks for; the ideographs stand in the middle of the line
+LINE, BASE = 60, 45  # less air than the font itself asks for
 
 
 def main():

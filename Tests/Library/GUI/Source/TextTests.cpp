@@ -273,9 +273,9 @@ TEST_F(TextDrawTest, CharactersAreDrawnForThePixelsThatTheyTake)
     EXPECT_GT(small.size(), 15u);
     EXPECT_EQ(pixels<uiTextCtrl>(80, 0.25f), small);
     EXPECT_EQ(pixels<uiTextCtrl>(10, 2), small);
-    const auto bitmap = pixels<uiBMText>(27, 1); // characters of 24
+    const auto bitmap = pixels<uiBMText>(30, 1); // characters of 24
     EXPECT_EQ(bitmap, pixels<uiTextCtrl>(24, 1));
-    EXPECT_EQ(pixels<uiBMText>(54, 0.5f), bitmap);
+    EXPECT_EQ(pixels<uiBMText>(60, 0.5f), bitmap);
 }
 
 // ---- Outlines
