@@ -221,7 +221,7 @@ BOOL MainWnd::OnUpdate(FLOAT dt)
     return TRUE;
 }
 
-// Whoever hears of a timer may start and stop any of them.
+// The game may start and stop timers while it is told of one.
 void MainWnd::runGameTimers(FLOAT dt)
 {
     std::vector<uint32_t> due;

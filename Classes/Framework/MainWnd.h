@@ -21,8 +21,8 @@
 // keeps what every game needs: the players, the chat, the settings and the ways in and out. The
 // game reaches it through GamePact.h, the scene through IMainView.h.
 //
-// A window plays at a room server, or at a table in this process. There all is one chain of calls:
-// what the table answers arrives before SendPacket returns, and may change everything here.
+// A window plays at a room server, or at a table in this process. Such a table answers before
+// SendPacket returns, and its answer may change everything here.
 class MainWnd : public GCFW::uiFrameworkInterface,
                 public IGameShell,
                 public CMainView,
@@ -198,9 +198,10 @@ private:
     void goTo(int scene);
     void openSettings();
     void closeSettings();
-    // Those that the test picks. False when none was open.
+    // Closes the open panels for which picks is true. False when there was none.
     bool closePanels(const std::function<bool(const GUI& panel)>& picks);
-    // The button of an open panel closes it: its touch, which lies beside the panel, has done so.
+    // False when the touch on the panel's button has just closed the panel, as every touch beside
+    // it does. Then the click must not open it again.
     bool mayOpen(const char* panel) const { return m_closedByTouch != panel; }
     void sendTyped();
     void sendPhrase(UINT phrase);

@@ -88,7 +88,7 @@ bool MainWnd::GetTableData(GCFW::TTABLEDATA& data)
     return true;
 }
 
-// Nobody can be asked to be watched yet.
+// The window can't send this request yet.
 bool MainWnd::SendQueryAction(uint64_t from, uint64_t to, int32_t, int32_t)
 {
     return findPlayer(from) && findPlayer(to);
@@ -106,7 +106,7 @@ bool MainWnd::SendReplyActionSetup(int32_t, int32_t)
 
 // ---- What the table tells of them
 
-// The own player is the first that counts.
+// Until the own player's data has come, that of the others is ignored.
 void MainWnd::OnUserReset(uint64_t userId, const msgPlayerData* data, const msgPlayerDataEx* dataEx)
 {
     uint64_t self = 0;

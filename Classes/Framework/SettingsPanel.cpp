@@ -113,7 +113,7 @@ void SettingsPanel::OnChildCommand(const std::string& key, UINT command, UINT wp
     }
 }
 
-// Who moves a bar wants to hear something again.
+// To save power the sounds are off. That ends when the player moves a volume bar.
 void SettingsPanel::onScroll(const Volume& volume, LONG position)
 {
     SetSrollBarPos(volume, position);

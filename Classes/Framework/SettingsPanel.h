@@ -22,7 +22,7 @@ public:
     // Every control as it is stored, and the volumes with them.
     void InitSetScrollBar();
     void ReSetSrollBarPos();
-    // What a control of the panel says; everything else is ignored.
+    // Call it with every command of the layout. Those of other controls are ignored.
     void OnChildCommand(const std::string& key, UINT command, UINT wparam, UINT lparam);
 
     // Between these two the panel is open: it counts how much the volumes have changed.

@@ -17,7 +17,7 @@ void printVersions()
     WriteLog(0, "================================");
 }
 
-// Peers may give a player a seat that the table doesn't have.
+// Servers may send a seat that the table doesn't have.
 int16_t turnedBy(int seat, int turn, int players)
 {
     const int turned = (seat + turn) % players;

@@ -55,7 +55,7 @@ void CCMahLogic::endPreview()
 
 // --- Answers ---------------------------------------------------------------------------------
 
-// The offer stays on screen as long as there is nothing to send.
+// Nothing happens, and the buttons stay, when no meld fits.
 void CCMahLogic::claim(int32_t action)
 {
     std::vector<TCOMB> combs;

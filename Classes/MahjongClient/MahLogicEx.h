@@ -34,7 +34,8 @@ public:
     void SetWillShowBtnStart(bool show) { m_bWillShowBtnStart = show; }
     bool IsWillShowBtnStart() const { return m_bWillShowBtnStart; }
 
-    // Between two hands: the next one, or another table, which only servers have.
+    // The buttons between two hands: one starts the next hand, the other changes the table, which
+    // is only possible online.
     void ShowStartButtons(bool start, bool changeTable);
 
     void OnPlayerData(uint64_t userId) override;
@@ -69,7 +70,7 @@ public:
     void PlayActSound(int16_t local, uint8_t action) override;
     void PlayActAni(int16_t local, uint8_t action) override;
     void playActAniParticle(int16_t local, ParticleKind kind);
-    // True: the key is that of a win animation, which is hidden now.
+    // Hides a win animation. False when the key isn't one of them.
     bool CloseHuAni(const std::string& key);
 
     // ---- MahLogicExEnd.cpp: the end panel. Its rows: 0 the own player, 1 next, 2 opposite, 3
@@ -108,7 +109,7 @@ private:
                            "KW_DATA_HINT_MAH_EXIST"};
     TileGuide m_already4Guide{*this, "GuiderArrowAlready4", "GuiderHintMahAlready4",
                               "KW_DATA_HINT_MAH_ALREADY4"};
-    MahList m_already4Guided; // what it has pointed at in this hand
+    MahList m_already4Guided; // the tiles that it has pointed at in this hand
 
     // ---- The end of a hand
     int16_t lastWinner() const;
@@ -125,7 +126,7 @@ private:
     int64_t m_nTotalScore = 0;                   // won and lost since the player sat down
     std::array<std::string, 4> m_strEndNickName; // by row: players may leave before it is shown
     bool m_bStartFromEndPanel = false;
-    bool m_bWillShowBtnStart = false;    // when the end panel goes
+    bool m_bWillShowBtnStart = false;    // the start button appears when the end panel has gone
     std::vector<std::string> m_endFlags; // keys, in the order in which they pop up
     int32_t m_nFanPageStart = 0;
     int16_t m_nFanPageSeat = 0;

@@ -9,7 +9,8 @@ namespace {
 
 constexpr const char* kRowNames[] = {"自家", "下家", "对家", "上家"};
 
-// What a seat can only lose in these games, and the badge for it. Some tables settle ten more.
+// The most that a seat can lose in a game, by play mode, and the badge that the panel shows for it.
+// Some tables add ten points.
 struct Cap
 {
     int32_t playMode;
@@ -21,7 +22,7 @@ constexpr Cap kCaps[] = {
     {3, 800, 0}, {3, 1000, 0}, {3, 1200, 1}, {3, 1500, 2},
 };
 
-// Hidden until the hand has a use for them.
+// The marks in a seat's row. They are hidden at first; SetEndInfo shows those that fit the hand.
 constexpr const char* kFlags[] = {
     "KW_END_FLAG_HU_",       "KW_END_FLAG_FQ_",        "KW_END_FLAG_CB_", "KW_END_FLAG_LJ_",
     "KW_END_FLAG_BACK_RED_", "KW_END_FLAG_BACK_GREY_", "KW_END_FLAG_LZ_",
@@ -40,7 +41,7 @@ std::string CCMahLogicEx::endKey(const char* prefix, int16_t seat) const
     return prefix + std::to_string(EndSeatToLocal(seat));
 }
 
-// Of several the last in seat order, -1 for a drawn hand.
+// The winner with the highest seat number, -1 for a drawn hand.
 int16_t CCMahLogicEx::lastWinner() const
 {
     int16_t seat = get_max_player() - 1;
@@ -84,7 +85,7 @@ void CCMahLogicEx::showCap(int16_t seat)
 
 // --- The panel ---------------------------------------------------------------------------------
 
-// Everything comes from what was stored: the table may be further on by now.
+// Shows only what was stored when the hand ended. The next hand may have begun by now.
 void CCMahLogicEx::ShowEndPanel(bool show)
 {
     if (!show) {
@@ -147,7 +148,7 @@ void CCMahLogicEx::addEndFlag(const char* prefix, int16_t seat)
 {
     SetRender(endKey("KW_END_FLAG_BACK_GREY_", seat), true);
     const std::string key = endKey(prefix, seat);
-    // One discard may make several winners.
+    // Two winners on one discard mark its player only once.
     if (std::find(m_endFlags.begin(), m_endFlags.end(), key) == m_endFlags.end())
         m_endFlags.push_back(key);
 }
@@ -181,7 +182,8 @@ void CCMahLogicEx::bringEndPanel()
         const GUI* const place = GetCfgGui("KW_END_REFPANEL");
         const POINT to = (place ? place : panel)->GetStartPos();
         panel->SetStartPos(to);
-        // It is there already; but the end of a move tells everybody that it is.
+        // The panel is already in its place. It moves all the same, because others wait for the end
+        // of its move.
         panel->AutoMoveTo(to.x, to.y, 1, 0);
     }
     popEndFlags();
@@ -191,7 +193,7 @@ void CCMahLogicEx::bringEndPanel()
     isOnEndPanel = true;
 }
 
-// One after the other they fall onto the panel.
+// The marks fall onto the panel, one after the other.
 void CCMahLogicEx::popEndFlags()
 {
     constexpr UINT kFirst = 60, kNext = 20, kFall = 10; // frames

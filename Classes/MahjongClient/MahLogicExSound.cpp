@@ -68,7 +68,8 @@ void CCMahLogicEx::OnInit()
     }
 }
 
-// A tile that is set aside is called like a kong. Of the others every second one only falls.
+// A tile that is set aside has the voice of a kong. Of the other tiles, a voice names every second
+// one; the rest only make the sound of a tile that is put down.
 void CCMahLogicEx::PlayMahSound(int16_t local, MahCode mah)
 {
     const GCFW::IPLAYER* const player = GetPlayerByLocal(local);

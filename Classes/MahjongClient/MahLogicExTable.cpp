@@ -56,7 +56,8 @@ void CCMahLogicEx::ShowWall(bool show)
     MAHS_MAHCS({MAH_HIDDEN, MAH_HIDDEN, MAH_HIDDEN, opened, MAH_HIDDEN, joker}, mahs);
     SetMahWalls("GAME_WALL_MAH", mahs);
 
-    // The last tiles are dealt out at once; then only those are left that nobody draws.
+    // The last four tiles are dealt out at once. From then on the wall has only the tiles that
+    // nobody draws.
     const int left = getmd()->countwalls();
     const int undrawn = getmd()->get_drawn_cnt();
     SetNumberUI("WALL_MAH_NUM", left <= undrawn + 4 ? undrawn : left, false, 0);
@@ -87,7 +88,7 @@ void CCMahLogicEx::SetLaoZhuangNum(int16_t local, bool show)
     Show(key, show);
 }
 
-// The buttons close up from the left. Passing stands apart from the others.
+// Places the buttons that are shown, from the left. The one to pass stands apart from the others.
 void CCMahLogicEx::ShowActionPanel(bool show)
 {
     constexpr LONG kGap = 6, kGapAfterPass = 40, kHeight = 182;
@@ -104,7 +105,7 @@ void CCMahLogicEx::ShowActionPanel(bool show)
         }
     panel->SetSize(x - kGap, kHeight);
     Arrange("KW_ACT_PANEL");
-    // They would lie over the buttons while the player's time runs.
+    // The chat and the emotions would cover the buttons while the player's time runs.
     for (const char* key : {"KW_GUI_CHAT_BACK", "KW_GUI_EMOTION_BACK"})
         SetRender(key, false);
 }
@@ -123,7 +124,7 @@ void CCMahLogicEx::MovePlayerFace(bool playing)
     for (const auto& [plate, place] : moves)
         if (playing) {
             plate->AutoSlowDownMoveTo(place.x, place.y, 60, 0);
-            // Whatever became of the move, this is where it ends.
+            // Puts the plate there even if something has stopped the move.
             DelayObj::pushDelayObj(plate, 70, DelayObj::MOVE, place.x, place.y);
         } else if (plate->GetStartPosX() != place.x)
             plate->SetStartPos(place);
@@ -172,7 +173,7 @@ bool CCMahLogicEx::SetHintMahAlready4(const std::string& key, const ALREADY4DATA
         tile = seat->GetAlready4(data.combIndex, data.mahIndex, data.mah);
     else if (auto* const discards = dynamic_cast<OutMahUI*>(control))
         tile = discards->GetAlready4(data.mahIndex, data.mah);
-    // The marks are set anew at every turn.
+    // The hints are shown again at every turn, but the arrow points at each tile only once.
     if (tile && !is_sub_mah(m_already4Guided, data.mah)) {
         m_already4Guided.push_back(data.mah);
         m_already4Guide.pointAt(*tile);

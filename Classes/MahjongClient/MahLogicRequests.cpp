@@ -1,7 +1,7 @@
 #include "MahLogic.h"
 
-// What the player wants of the table. What he may not do is not sent; what the table grants comes
-// back as a message to everybody.
+// The player's requests. One that he may not make now is not sent. When the table carries a request
+// out, it tells all players with a message.
 
 template <class Message> void CCMahLogic::SendStreamPacket(const Message& message)
 {
@@ -21,7 +21,7 @@ bool CCMahLogic::mayAnswer(int32_t action) const
     return !IsSelfLooker() && HaveActionPower(action);
 }
 
-// The step has been shown.
+// Tells the table that this step has been shown, so that it can go on.
 void CCMahLogic::SendEndWait()
 {
     if (!IsSelfLooker() && check())

@@ -56,7 +56,7 @@ void CCMahLogic::HideSpecfWallUIs()
         SetRender(key, false);
 }
 
-// During play he may ask again.
+// During play the player may ask for the pool again.
 void CCMahLogic::closeSpecf()
 {
     HideToSpecfUIs();
@@ -140,7 +140,7 @@ void CCMahLogic::OnSpecfMahClick(MahCode mah)
     ShowSpecfMahs();
 }
 
-// They have left the pool for good.
+// The chosen tiles. They are not put back into the pool.
 MahList CCMahLogic::takeSpecfMahs()
 {
     const MahList chosen = std::exchange(m_data.specfMahs, {});

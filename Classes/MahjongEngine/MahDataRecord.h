@@ -6,6 +6,22 @@
 #include <string>
 
 // What a game state holds: the rule settings of a table, the wall, the turn and the seats.
+//
+// Words that many names here and in the other folders use:
+//   mah, comb         a tile; a meld, or a group of a hand
+//   hua, laizi        a flower; a joker
+//   lzp (laizi-pi)    the tile that is turned up and the one before it: set aside like flowers
+//   instd             a substitute, which is played as the tile that became the joker
+//   danfang           the tile just drawn, held apart from the hand
+//   asc, desc         the front of the wall, and its back, where a kong's extra tile comes from
+//   hu                a win. duoxiang: several seats win on one discard. xuezhan: play goes on
+//   twait             a declared wait: the hand needs one more tile (cwait and pwait aren't played)
+//   fan               a pattern that makes a winning hand worth more
+//   chengbao (cb)     a seat is liable: it pays for all. fchengbao (fcb): the other way round
+//   lmt               a limit: what a seat may not do, or not with this tile
+//   pan, quan, ju     a hand, a wind round, a game. lao_zhuang: the banker stays
+//   specf             tiles that players choose themselves, at test tables
+//   trust             the table plays for the seat
 
 // An action as the turn remembers it. What may follow is decided by the newest one.
 enum TurnState : uint8_t {

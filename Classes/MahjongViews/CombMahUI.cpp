@@ -11,8 +11,8 @@ namespace {
 constexpr UINT kFlyFrames = 20;
 constexpr LONG kFlyRise = 100;
 
-// How a seat's melds are drawn tells its screen position. The tile from another seat is drawn as
-// that one would see it, or nearly so.
+// The gather of its melds tells the screen position of a seat. A tile from another seat is drawn
+// about as that seat would see it.
 struct Seat
 {
     BYTE gather;
@@ -139,7 +139,7 @@ POINT CombMahUI::turnedShift() const
     return shift;
 }
 
-// What lies on top needs no room.
+// A tile that lies on the others needs no room of its own.
 void CombMahUI::ArrangeMahjongPosition()
 {
     const tagMahGatherConfig* gather = GetGather();

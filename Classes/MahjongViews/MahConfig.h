@@ -89,8 +89,8 @@ public:
     std::map<BYTE, tagMahGroupConfig> groups;
 };
 
-// The appearance that ships with the game. It is read with the first question, once; without the
-// file no tile is drawn. Load the pictures before.
+// The appearance that ships with the game. The first call reads it from its file; without the file
+// no tile is drawn. Load the pictures before.
 struct MahConfig
 {
     // Null for an unknown one.

@@ -28,7 +28,7 @@ BOOL MahUI::OnCreate(LONG /*parentW*/, LONG /*parentH*/)
     return TRUE;
 }
 
-// Unseen until there is something to show.
+// The picture is hidden until there is a tile to show.
 void MahUI::addLayer(Layer layer)
 {
     constexpr const char* kCaptions[] = {"麻将子", "花牌", "财神", "不可选牌"};
@@ -45,11 +45,11 @@ void MahUI::addLayer(Layer layer)
 BOOL MahUI::SetMah(const TMAH_C& mah)
 {
     m_mah = mah;
-    // The player sees the own tiles from the front, also those that nobody may know.
+    // The own hand shows its tiles from the front, even while their faces aren't known.
     if (GetGatherID() == kOwnHand && isBack())
         m_mah.mah = GetMahVal("MV_FACE");
     m_bHintExist = m_bHintAlready4 = false;
-    // Nor does a new tile go on fading like the one before.
+    // A new tile doesn't go on with the fade of the one before.
     for (GUI* picture : m_layers)
         if (picture && picture->IsVisible())
             picture->SetRender(TRUE, FALSE, FALSE);

@@ -38,7 +38,7 @@ public:
     LONG GetDisWidth() const;
     LONG GetDisHeight() const;
 
-    // As good as new, for whoever shows it next. It has left the tree.
+    // Resets the view, so that it can be used again. Call it once the view has left the tree.
     void Recycle();
 
     UINT AutoMoveTo(LONG x, LONG y, UINT frames, UINT delay) override;

@@ -144,9 +144,9 @@ void OutMahUI::UpdateTiles()
     }
 }
 
-// The first line stands before the seat and stays there while others come behind it. They begin at
-// one edge, also those of the far seats, which begin at the far end. The room for raised tiles
-// above a row lies outside.
+// The first line lies in front of the seat and stays there while more lines follow. All lines begin
+// at the same edge. Rows keep room for raised tiles above them, which doesn't count for the size of
+// this view.
 void OutMahUI::ArrangeMahjongPosition()
 {
     const tagMahGatherConfig* gather = GetGather();

@@ -12,7 +12,7 @@ namespace {
 constexpr UINT kBreathFrames = 45;
 constexpr UINT kRestFrames = 40; // before it joins the discards
 
-// How far tiles of this gather are turned.
+// By how many degrees tiles of this gather are turned.
 FLOAT rotationOf(BYTE gather)
 {
     const bool left = (gather >= 5 && gather <= 7) || gather == 15;
@@ -128,7 +128,7 @@ void ShowingMahjong::FlyMahjong(OutMahUI* discards, BYTE mode)
     m_target = discards;
 }
 
-// Middle on middle.
+// The tile flies to the middle of the target.
 void ShowingMahjong::flyTo(const GUI& target, UINT frames, UINT delay)
 {
     joinTarget();

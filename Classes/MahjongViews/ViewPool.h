@@ -9,7 +9,7 @@
 template <class View> class ViewPool
 {
 public:
-    // The one that came back first, or a new one. Null when none can be made.
+    // The view that has waited longest, or a new one. Null when none can be made.
     View* Take(const char* caption, GUI* owner)
     {
         std::unique_ptr<View> view;

@@ -12,8 +12,8 @@ struct DialogBox
     std::vector<std::string> buttons;
 };
 
-// Draws over the game what a phone would show over it. The notices come in the middle of the
-// game's own calls: keep them for the next frame, and never answer from inside.
+// Draws over the game what a phone would show over it. The game calls these functions in the middle
+// of its own work: show things in the next frame, and never answer a box inside the call.
 class DialogHost
 {
 public:

@@ -46,7 +46,7 @@ public:
     static bool GetCurCalendar(int& year, int& month, int& day, int& hour, int& minute,
                                int& second);
 
-    // To be told when an edit field for passwords gets or loses the keyboard.
+    // Call it when an edit field for passwords gets or loses the keyboard.
     static void SetInputPassword(bool password);
     // The centre in window pixels; style 0 or 1.
     static void AddLoadingView(int x, int y, int style);

@@ -85,12 +85,13 @@ public:
     static void add(AccelerometerReceiver* receiver);
     static void remove(AccelerometerReceiver* receiver);
 
-    // A layer in front of everything hears touches and keys alone, Back and Menu as mere key downs.
-    // A touch that is under way stays with those who saw it begin. Null: everybody again.
+    // From now on only this layer gets touches and keys; Back and Menu reach it as ordinary keys. A
+    // touch that has already begun stays with the layers that got its beginning. Null: all layers
+    // again.
     static void setFront(Layer* layer);
     static bool hasFront();
 
-    // What the window feeds in; tests and scripts may do the same.
+    // The window calls these; tests and scripts may do so, too.
     enum class TouchPhase { Began, Moved, Ended, Cancelled };
     static void touch(TouchPhase phase, Point location);
     static void keyPressed(int code);

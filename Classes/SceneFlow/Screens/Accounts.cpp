@@ -37,7 +37,7 @@ void store(const std::string& key, const std::string& value)
     SysFunc::SaveStringData(key.c_str(), value.c_str());
 }
 
-// The place of the name among those that are remembered; their number when it is not there.
+// The place of the name among the remembered ones, or their number when it is not among them.
 int placeOf(int kind, const std::string& name, int count)
 {
     int place = 0;

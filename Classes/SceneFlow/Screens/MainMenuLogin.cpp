@@ -236,7 +236,8 @@ void uiMainMenu::LoginAnony()
     ILobby::CreateLobby()->Login("", "", ILobby::USER_GUEST);
 }
 
-// Who has no account of his own goes as a guest; who has one, as he did the last time.
+// A player without an account of his own logs in as a guest, any other with the account of the last
+// time.
 void uiMainMenu::goOnline()
 {
     if (stored("KW_DATA_ZHUAN_ZHENG_NAME").empty())

@@ -64,8 +64,8 @@ Announcement readAnnouncement(const std::string& text)
     return read;
 }
 
-// Behind a mark of three bytes, "|,,|" between them. Any other "|" ends the splitting: it belongs
-// to the last one.
+// Announcements follow a mark of three bytes and are separated by "|,,|". After any other "|" the
+// rest of the text belongs to the last one.
 std::vector<Announcement> readAnnouncements(std::string text)
 {
     constexpr size_t kMark = 3;

@@ -9,12 +9,12 @@ class NameForm
 public:
     // Each may be null.
     void attach(GUI* form, uiEditCtrl* name, GUI* hint);
-    // What an edit of the form says.
+    // Call it with every command of an edit of the form.
     void OnChildCommand(uiEditCtrl* edit, UINT command);
     // Each frame in which no finger is on the screen: nothing may move away under one. True when
     // the player has just left the name.
     bool update();
-    // He won't leave it: somebody looks at the name already.
+    // Call it when the name is checked anyway: update won't report that the player has left it.
     void endNaming();
 
 private:

@@ -4,7 +4,8 @@
 #include "SceneCommon.h"
 #include "uiRoot.h"
 
-// One activity: its web page below a bar with the way back. The page wants a fresh session.
+// One activity: its web page below a bar with a button to go back. The page needs a new session, so
+// the screen asks for one first.
 class uiActivity : public uiRoot, public IActivity
 {
 public:

@@ -14,7 +14,8 @@ namespace {
 constexpr int kExitBox = 2;
 constexpr double kShake = 300; // g per 10 seconds
 
-// The question stays open when the screen changes: the next one takes it over.
+// Whether the question is open. It stays open when the screen changes, and then the next screen
+// gets the answer.
 bool ms_bNotify = false;
 
 } // namespace

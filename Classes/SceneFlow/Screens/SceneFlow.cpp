@@ -138,7 +138,8 @@ void CSceneFlow::goScene(int from, int to)
         if (to == SCENE_MAIN_MENU)
             ILobby::CreateLobby()->LeaveRoom(); // its questions would follow into the next game
     }
-    // What was made for a login or a table that doesn't come about would be in the way of the next.
+    // A screen may have been made ahead for a login or a table that was given up. It must not be
+    // used for the next one.
     if (to == SCENE_MAIN_MENU && from != SCENE_SPLASH)
         removePreScene();
 

@@ -120,7 +120,7 @@ void uiHelp::openPage(int page)
     m_tvPage = page;
 }
 
-// On the game's own page, where the layout has one, and on the same page of the web view.
+// Shows a topic on the game's own page, if the layout has one, and on a web page.
 void uiHelp::showTopic(int page, const char* file)
 {
     if (page < m_tvPages)

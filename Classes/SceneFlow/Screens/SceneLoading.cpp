@@ -4,7 +4,8 @@
 
 BOOL uiLoading::OnUpdate(FLOAT /*dt*/)
 {
-    // The sign has to be on the screen before the table is built: that holds up the frames.
+    // Building the table stops the frames for a moment, so the picture that says "loading" has to
+    // be on the screen before.
     constexpr int kSignFrame = 4;
     ++m_frames;
     if (m_frames == kSignFrame)

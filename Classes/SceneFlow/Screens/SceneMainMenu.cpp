@@ -50,7 +50,7 @@ void SceneMainMenu::onEnter()
 
 uiMainMenu::~uiMainMenu()
 {
-    // The next menu may have registered itself already.
+    // The next menu may have registered already; then leave its registration alone.
     ILobby* lobby = ILobby::CreateLobby();
     if (lobby->GetAnnounce() == this)
         lobby->SetAnnounce(nullptr);

@@ -138,7 +138,7 @@ int uiMainView::ReqConsoleResetGame()
 
 namespace {
 
-// The profile shows them later, when no server is asked.
+// Stores the player's figures for the profile screen, which asks no server.
 void keepPlayersFigures()
 {
     PlayerInfoX player;

@@ -36,7 +36,7 @@ BOOL SceneSite::init()
 {
     if (!SceneOf::init())
         return FALSE;
-    // The end of a login: the answer lets the logging-in screen go on to this one.
+    // The login makes this screen ahead. When the user's record has come, it is shown.
     if (CSceneFlow::instance().cameFrom(SCENE_SITE) == SCENE_LOGGING_IN) {
         SysFunc::SaveIntData("ReLoginFirstRoom", 2);
         ILobby::CreateLobby()->LoadUserInfo();
@@ -110,7 +110,7 @@ BOOL uiSite::OnCreate(LONG width, LONG height)
 void uiSite::OnReturn()
 {
     ShowUser();
-    if (SysFunc::LoadIntData("KW_NEED_RELINK") == 1) { // the profile has made another user of him
+    if (SysFunc::LoadIntData("KW_NEED_RELINK") == 1) { // the profile screen has changed the account
         SysFunc::SaveIntData("KW_NEED_RELINK", 0);
         ISceneFlow::goScene(SCENE_SITE, SCENE_MAIN_MENU, 0);
     }
@@ -149,8 +149,8 @@ int uiSite::OnUserInfo()
 
 // ---- Rooms
 
-// Each page has a panel of its own, or the first one the only panel. A panel that names a game
-// shows only that game's rooms.
+// A page for each area of the room list. A layout has a panel for each page, or a single one for
+// the first page. A panel that names a game shows only that game's rooms.
 void uiSite::createPages()
 {
     const auto panelOf = [this](size_t page) {
@@ -187,7 +187,7 @@ void uiSite::fillPage(size_t page)
     auto* tab = find<uiPushButton>(tabKey(page));
     if (tab) {
         tab->SetEnabled(shown.panel && !shown.rooms.empty());
-        // Whoever runs the rooms may have sent a picture for the tab.
+        // The room list may name a picture for the tab, which the lobby has downloaded.
         auto picture = std::make_unique<GUI>();
         if (picture->FromTextureEx("rpgbtnpic", (tabKey(page) + ".png").c_str(), nullptr,
                                    nullptr)) {
@@ -247,7 +247,7 @@ void uiSite::OnBtnRoomPage(const std::string& key)
                 other.panel->SetRender(isShown, FALSE, FALSE);
                 other.panel->ShowSignGuis(isShown);
             }
-        // The list lies over the other tabs, and its own tab over the list.
+        // The list lies in front of all tabs but its own.
         for (const std::string& top : {std::string("KW_SITE_PANEL_BACK"), key})
             if (GUI* control = GetCfgGui(top))
                 control->BringToTop();
@@ -355,7 +355,8 @@ void uiSite::makeTable()
     m_isTableMade = true;
 }
 
-// The table is made while the lobby looks for a seat, a few frames after the box can be seen.
+// Making the table takes a moment, so it is done while the lobby looks for a seat, as soon as the
+// player sees the box that tells him to wait.
 void uiSite::followEntering()
 {
     constexpr int kFramesToShowTheBox = 4;

@@ -13,6 +13,10 @@ class uiSitePanel;
 // The room list: a page for each area, with a tab. A touch on a room asks the lobby for a seat in
 // it, and once the player sits the table opens. Around it stand the daily sign-in, the activities
 // and the matches (SitePanels.cpp).
+//
+// A room goes this way: LobbyEngine fetches the list during the login, and GameDataCache keeps a
+// RoomInfoX for each room. createPages sorts them by area, fillPage makes the cards, and OnRoomInfo
+// brings the number of players once a minute.
 class uiSite : public uiRoot, public ISite, public IRoom, public MsgBoxListern
 {
 public:
@@ -21,7 +25,8 @@ public:
 
     BOOL OnCreate(LONG width, LONG height) override;
     BOOL OnUpdate(FLOAT dt) override;
-    // Again in sight. The screens above may have changed who he is and what he owns.
+    // The screen is in front again. The ones opened over it may have changed the player's name, his
+    // money or his account.
     void OnReturn();
     void OnBack();
 
@@ -54,7 +59,7 @@ protected:
 private:
     struct Page
     {
-        std::vector<int> rooms; // by their number in the lobby's list
+        std::vector<int> rooms; // the number of each in the lobby's list
         uiSitePanel* panel = nullptr;
     };
     enum class Entering { No, Failed, Seated };
@@ -108,14 +113,14 @@ private:
     std::vector<Page> m_pages;
     size_t m_page = 0;
     UINT m_roomsAskedAt = 0; // milliseconds
-    int m_relinkFrames = 0;  // since the player wanted his room back
+    int m_relinkFrames = 0;  // since the player asked to reconnect
     int m_enterFrames = 0;   // since the entering box opened
     bool m_isTableMade = false;
     Entering m_entering = Entering::No;
 
     std::optional<SignIn> m_signIn;
     bool m_isSignInQuiet = false; // the player didn't wait for the answer
-    bool m_wantsSignIn = false;   // once the session has come
+    bool m_wantsSignIn = false;   // sign in as soon as the session has come
     std::vector<GUI*> m_rankDigits;
     uiActivityPanel* m_activities = nullptr;
 };

@@ -88,7 +88,8 @@ int uiStore::OnRespProducts(int count)
     return 1;
 }
 
-// The goods at the left edge are described: the last ones can be moved there, too.
+// The goods at the left edge are the ones that are described. So the panel is made wide enough to
+// scroll the last ones there.
 void uiStore::widenPanel()
 {
     const UINT count = m_panel->GetButtonCount();
@@ -135,7 +136,7 @@ void uiStore::CreateProductPic(const std::string& productId, GUI* host)
     picture.release()->SetReference(host, HOR_CENTER_CENTER, VER_CENTER_CENTER, offset);
 }
 
-// The first one that is not scrolled out is described.
+// Describes the first of the goods that is in sight.
 void uiStore::focusFirstInSight()
 {
     if (!m_panel || !m_window)

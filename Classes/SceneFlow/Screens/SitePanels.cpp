@@ -142,7 +142,7 @@ void uiSite::OnSideTouch(const std::string& key)
     SetRender("KW_SIGNIN_PANEL_BACK", false);
     if (key == "KW_SIGNIN_BACK")
         return;
-    m_isSignInQuiet = true; // the answer is only kept
+    m_isSignInQuiet = true; // the answer is kept, but not shown
     m_wantsSignIn = false;
     ShowSigninWaiting(false);
 }
@@ -280,7 +280,7 @@ void uiSite::showSignInDay(int day, const SignIn& signIn)
         showFrame(numbered(key, day), isSigned ? day : day + kDays);
 }
 
-// The layout's text is the unit of the award. Its digit is the first of five.
+// The layout has the text with the unit of the award, and the first of the five digits.
 void uiSite::showRank(const SignIn& signIn)
 {
     constexpr int kDigits = 5;

@@ -35,7 +35,7 @@ protected:
     {
     }
 
-    // A finger is on the screen; what it does is open until it goes up.
+    // Whether a finger is on the screen.
     bool isTouched() const { return m_isTouched; }
     // Name, score and portrait of who was logged in last, as far as they are known.
     void ShowUser();

@@ -23,7 +23,7 @@ enum SceneId : int {
     SCENE_SOUND = 16,
 };
 
-// Whoever knows all screens and moves between them.
+// The class that knows all screens and moves between them.
 class SceneNavigator
 {
 public:
@@ -57,7 +57,7 @@ public:
     // Null: nobody moves, goScene does nothing.
     static void SetNavigator(SceneNavigator* navigator);
 
-    // The last argument means nothing.
+    // The last argument isn't used.
     static void goScene(int from, int to, int extra);
     // Makes the screen of a move that is coming, so that the move itself is quick.
     static void preScene(int from, int to);

@@ -31,7 +31,7 @@ class AniUnit
 {
 public:
     virtual ~AniUnit() = default;
-    // Setters change the definition for all its users. They give the old value, unless said
+    // Setters change the definition for all its users. They return the old value, unless said
     // otherwise.
     virtual DWORD SetDelayTime(DWORD updates) = 0;
     virtual DWORD GetDelayTime() = 0;

@@ -147,7 +147,7 @@ void CBMTextSprite::setCharScale(UINT index, FLOAT scale)
 
 UINT CBMTextSprite::getFontSize() const
 {
-    // The scale is a quotient: a hair below the whole number is that number.
+    // The division may give a little less than the whole number that is meant.
     constexpr float kRounding = 0.01f;
     return static_cast<UINT>(m_pBMFont->getFontSize() * m_pBMFont->scaleY() + kRounding);
 }

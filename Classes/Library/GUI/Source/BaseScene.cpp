@@ -12,7 +12,7 @@ constexpr int kUpdatePriority = -10;
 
 } // namespace
 
-// Nodes that somebody still holds must not look for this scene.
+// Nodes may outlive the scene, and they must not use it any more.
 CBaseScene::~CBaseScene()
 {
     if (CBaseSprite* root = rootSprite())

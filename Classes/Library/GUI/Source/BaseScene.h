@@ -56,7 +56,8 @@ public:
 
 private:
     CBaseSprite* rootSprite() const;
-    // Null when nothing is to be done with the touches; also notes where the finger is.
+    // The root node for these touches, null when they are to be ignored. Also remembers where the
+    // finger is.
     CBaseSprite* rootFor(const engine::TouchSet& touches) const;
 
     GuiLink m_rootGui;

@@ -117,7 +117,7 @@ public:
     const std::string& GetCaption() const { return m_strCaption; }
     void setResName(const std::string& name) { m_strResName = name; }
 
-    // Kept for callers, read by nothing here.
+    // Callers set it, but nothing reads it.
     BOOL SetUpdate(BOOL update) { return m_bUpdate = update, TRUE; }
     BOOL IsUpdate() const { return m_bUpdate; }
     BOOL SetHitTest(BOOL hitTest) { return m_bHitTest = hitTest, TRUE; }
@@ -140,11 +140,11 @@ public:
     BOOL touchMoved(const engine::Touch& touch);
     BOOL touchEnded(const engine::Touch& touch);
     void touchCancelled(const engine::Touch&) {}
-    // To every shown, capturing node of the tree.
+    // Tells every node of the tree that is shown and takes touches.
     void cursorDown(const engine::Touch& touch);
     void cursorUp(const engine::Touch& touch);
 
-    // Against the box around the sprite as it is seen; points in window pixels, y down.
+    // Whether the point lies in the box around the sprite, as it is seen; window pixels, y down.
     BOOL IsMyTouch(const engine::Touch& touch) const;
     BOOL IsMyTouch(engine::Point point) const;
     BOOL IsMyTouch(engine::Point corner1, engine::Point corner2) const;
@@ -170,7 +170,7 @@ public:
     static void leaveCursors();
     // The finger was lifted outside the window: the node it was on loses button and touch.
     static void cancelFocus(engine::Point touch);
-    // No touch, drag or key will reach the node through the shared pointers any more.
+    // Removes the node from everything static that names it: focus, touches, drag and keys.
     void ClearGuiRelating();
 
     // ---- Coordinates and placement (BaseSpritePlace.cpp)
@@ -331,7 +331,7 @@ public:
     static std::vector<std::pair<GUI*, BYTE>> ms_mapCursors;
 
 protected:
-    // The shown frame is due; go to the next one. Both from OnUpdate.
+    // Whether the shown frame has had its time, and the step to the next one. OnUpdate calls both.
     bool TestChangeFrame();
     void ChangeFrame();
     void bindTexture();
@@ -354,8 +354,8 @@ protected:
     // The engine has stopped all actions of this subtree, which left the tree: forget their ids.
     void forgetActions();
 
-    // Calls a hook of the node, unless an earlier one has destroyed it. Who goes on after a hook
-    // holds a reference to the sprite meanwhile.
+    // Calls a hook of the node, unless an earlier hook has destroyed the node. A function that does
+    // anything after a hook must hold a reference to the sprite.
     template <class... Taken, class... Given>
     void tell(void (GUI::*hook)(Taken...), Given&&... given)
     {

@@ -6,7 +6,7 @@ namespace {
 
 constexpr UINT kNoAction = static_cast<UINT>(-1);
 
-// Grows or shrinks the node about its centre, without a word to it or its children.
+// Grows or shrinks the node about its centre, without calling its hooks or those of its children.
 class SizeToAction : public engine::IntervalAction
 {
 public:
@@ -45,8 +45,7 @@ float seconds(UINT frames)
 
 // ---- Starting and stopping
 
-// The report is the very last thing that an action does: it may start another, remove the node or
-// delete it.
+// An action reports its end last, because the listener may start another action or delete the node.
 UINT CBaseSprite::startAction(UINT delay, engine::Action* change, std::function<void(UINT)> finish)
 {
     const UINT id = m_nActionID++;

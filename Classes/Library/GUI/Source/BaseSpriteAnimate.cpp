@@ -164,7 +164,7 @@ void CBaseSprite::setFrameScale(FLOAT x, FLOAT y)
     SpriteEx::setScaleY(m_ownScale.y * y);
 }
 
-// Puts the node off its place by a frame's offset, in place of the last frame's. Showing a frame
+// Moves the node by a frame's offset, after taking back the last frame's. Showing the same frame
 // again moves nothing.
 void CBaseSprite::displace(tagPOINT offset)
 {

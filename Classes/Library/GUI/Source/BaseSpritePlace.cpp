@@ -183,7 +183,7 @@ BOOL CBaseSprite::SetWorldRect(LONG left, LONG top, LONG right, LONG bottom)
 {
     SetWorldPos(left, top);
     SetSize(right - left, bottom - top);
-    // Below a scaled parent the node has grown at another pace than the screen.
+    // Below a scaled parent the size has changed by another factor than the position on the screen.
     if (GetWorldPos() != tagPOINT{left, top})
         SetWorldPos(left, top);
     return TRUE;

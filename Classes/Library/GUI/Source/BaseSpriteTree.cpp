@@ -32,7 +32,7 @@ BOOL CBaseSprite::InsertChildByCaption(GUI* child, LONG x, LONG y, const char* c
     return InsertChild(child, x, y, GetChildByCaption(caption), after);
 }
 
-// Each hook may have moved or destroyed both nodes.
+// A hook may move or destroy both nodes, so this is checked after each of them.
 BOOL CBaseSprite::attach(GUI* child, LONG x, LONG y, Place place, const GUI* ref)
 {
     if (!child || !child->m_lpBaseSprite || !mayHold(child))
@@ -77,7 +77,7 @@ BOOL CBaseSprite::attach(GUI* child, LONG x, LONG y, Place place, const GUI* ref
     return TRUE;
 }
 
-// Neither itself nor what it hangs below.
+// A node can't hold itself or one of its ancestors.
 bool CBaseSprite::mayHold(GUI* child) const
 {
     return m_lpGui && child != m_lpGui && !m_lpGui->TestAncestorOf(child);

@@ -6,7 +6,7 @@
 
 class CEditSprite;
 
-// May watch an edit; true forbids.
+// Watches an edit. A function that returns true forbids what is about to happen.
 class CEditDelegate
 {
 public:
@@ -123,7 +123,7 @@ public:
     DWORD SetCaretColor(DWORD colour);
     BOOL SetCaretOffsetX(LONG x) { return GetEditSprite()->setCaretOffsetX(x), TRUE; }
     BOOL SetCaretOffsetY(LONG y) { return GetEditSprite()->setCaretOffsetY(y), TRUE; }
-    // Gets the keyboard when Enter is pressed here. Ignores what is no edit.
+    // The edit that gets the keyboard when Enter is pressed here. Any other control is ignored.
     BOOL SetNextEditCtrl(GUI* edit);
     BOOL CanAttachWithIME() { return GetEditSprite()->canAttachWithIME(); }
     BOOL CanDetachWithIME() { return GetEditSprite()->canDetachWithIME(); }

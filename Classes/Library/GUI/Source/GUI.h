@@ -112,7 +112,8 @@ public:
     virtual LRESULT OnNotifyEvent(UINT /*id*/, WPARAM, LPARAM) { return 0; }
     // After every attach, with the size of the parent (of the window for a scene's root).
     virtual BOOL OnCreate(LONG /*parentW*/, LONG /*parentH*/) { return TRUE; }
-    // Before a child is attached. FALSE keeps it out; the caller takes it as dealt with.
+    // Called before a child is attached. FALSE keeps the child out, but AppendChild still returns
+    // TRUE.
     virtual BOOL OnAttachChild(GUI* /*child*/, LONG /*x*/, LONG /*y*/) { return TRUE; }
     // Once a frame, shown or not. FALSE leaves the children out.
     virtual BOOL OnUpdate(FLOAT /*dt*/) { return TRUE; }
@@ -126,7 +127,7 @@ public:
         return TRUE;
     }
     virtual void OnAfterRender(LONG, LONG, LONG, LONG) { sprite().AfterRender(); }
-    // Before a change. TRUE: the values were rewritten, use them.
+    // Called before a change. Return TRUE after changing the values, and the new ones are used.
     virtual BOOL OnMoving(LONG& /*x*/, LONG& /*y*/) { return FALSE; }
     virtual BOOL OnSizing(LONG& /*w*/, LONG& /*h*/) { return FALSE; }
     virtual void OnMove(LONG /*x*/, LONG /*y*/) {}
@@ -147,7 +148,8 @@ public:
     virtual void OnCursorDown(UINT /*button*/, LONG /*x*/, LONG /*y*/) {}
     virtual void OnCursorUp(UINT /*button*/, LONG /*x*/, LONG /*y*/) {}
     virtual void OnCursorRelease(UINT /*button*/, LONG /*x*/, LONG /*y*/) {}
-    // Only the node that takes the touch; x, y in the node. Child commands 33, 35, 36 go along.
+    // Only for the node that takes the touch; x, y in the node. Its owner gets GCMD_MOUSE_ENTER,
+    // GCMD_MOUSE_LEAVE and GCMD_MOUSE_LBUTTON.
     virtual void OnMouseEnter() {}
     virtual void OnMouseLeave() {}
     virtual void OnMouseMove(LONG /*x*/, LONG /*y*/) {}
@@ -169,7 +171,7 @@ public:
     virtual void OnKeyDown(UINT /*key*/, UINT /*modifier*/) {}
     virtual void OnKeyUp(UINT /*key*/, UINT /*modifier*/) {}
     virtual void OnChar(UINT /*code*/, UINT /*modifier*/) {}
-    // On the parent, each after the child's own hook.
+    // The same for the parent, each after the child's own hook.
     virtual void OnChildDragTest(GUI* /*child*/, POINT* /*newPos*/, const POINT& /*startPos*/) {}
     virtual void OnChildDragging(GUI* /*child*/) {}
     virtual void OnChildDragDrop(GUI* /*child*/) {}
@@ -180,7 +182,7 @@ public:
 
     // Keys of the scene go to this node from now on.
     virtual void SetKeyFocus();
-    // Only a flag for controls that filter keys themselves.
+    // Just a flag. Controls that filter keys read it.
     virtual void SetKeyEnable(BOOL enable) { sprite().SetKeyEnable(enable); }
     virtual BOOL IsKeyEnable() { return sprite().IsKeyEnable(); }
 
@@ -223,7 +225,7 @@ public:
     static BOOL LoadRes(const std::string& file);
     CBaseSprite* GetSprite() const { return m_lpBaseSprite; }
     CBaseSprite* GetBaseSprite() const { return m_lpBaseSprite; }
-    // Of the shown animation and its frames; empty when there is none.
+    // The key of the animation that is shown; empty when there is none.
     std::string GetResName() const { return sprite().getResName(); }
     std::string GetResPath() const { return sprite().getResPath(); }
     std::string GetResEffectName(LONG) const { return sprite().getResEffectName(0); }
@@ -268,7 +270,7 @@ public:
         return sprite().GetChildByCaption(caption);
     }
     GUI* GetChildByIndex(UINT index) const { return sprite().GetChildByIndex(index); }
-    // Null starts at the first, or at the last.
+    // Null gives the first child, or the last one.
     GUI* GetNextChild(GUI* child) const { return sprite().GetNextChild(child); }
     GUI* GetPrevChild(GUI* child) const { return sprite().GetPrevChild(child); }
     // 0 for the first child and for a node that is none.
@@ -342,7 +344,7 @@ public:
     POINT GetStartPos() const { return sprite().GetStartPos(); }
     LONG GetStartPosX() const { return sprite().GetStartPosX(); }
     LONG GetStartPosY() const { return sprite().GetStartPosY(); }
-    // On the screen.
+    // The position on the screen.
     BOOL SetWorldPos(LONG x, LONG y) { return sprite().SetWorldPos(x, y); }
     BOOL SetWorldPos(const POINT& position) { return sprite().SetWorldPos(position); }
     POINT GetWorldPos() const { return sprite().GetWorldPos(); }
@@ -391,7 +393,7 @@ public:
         return sprite().SetWorldRect(left, top, right, bottom);
     }
     RECT GetWorldRect(RECT& rect) const { return sprite().GetWorldRect(rect); }
-    // As it is seen, all scales applied.
+    // The rectangle on the screen, with all scales applied.
     BOOL SetWorldRectInScale(LONG left, LONG top, LONG right, LONG bottom)
     {
         return sprite().SetWorldRectInScale(left, top, right, bottom);
@@ -404,7 +406,7 @@ public:
     // OnBeforeRender before the base, and take it back in OnAfterRender after the base.
     BOOL SetClipBound(RECT* rect, RECT* /*second*/) { return CBaseSprite::SetClipBound(rect); }
     BOOL SetClipBound(LONG x, LONG y, LONG w, LONG h) { return sprite().SetClipBound(x, y, w, h); }
-    // Against the node as it is seen, in window pixels.
+    // Whether a point of the window lies on the node, as it is seen.
     BOOL TestPointIn(LONG x, LONG y) const { return sprite().TestPointIn(x, y); }
     BOOL TestRectOverlap(RECT* rect) const { return sprite().TestRectOverlap(rect); }
 

@@ -6,7 +6,8 @@
 BOOL IsRectEmpty(const tagRECT* rect);
 BOOL CopyRect(tagRECT* destination, const tagRECT* source);
 BOOL EqualRect(const tagRECT* a, const tagRECT* b);
-// A shared edge is a meeting. The common part goes to destination only when they meet.
+// Whether two rectangles meet; a common edge is enough. destination gets the common part when they
+// do.
 BOOL IntersectRect(tagRECT* destination, const tagRECT* a, const tagRECT* b);
 
 // One line to the log. The text stays until the next call.

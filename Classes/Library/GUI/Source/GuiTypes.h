@@ -73,7 +73,7 @@ enum VER_ALIGN : LONG {
     VER_BOTTOM_BOTTOM
 };
 
-// Of a text in its box, along the line or across it.
+// Where a text stands in its box, along the line or across it.
 enum TextLayout : LONG { TEXT_NEAR = -1, TEXT_CENTER = 0, TEXT_FAR = 1 };
 
 // One record for each class of the GUI family.

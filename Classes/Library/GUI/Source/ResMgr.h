@@ -61,7 +61,7 @@ private:
     std::map<std::string, std::unique_ptr<Animate>> m_mapAnimates;
 };
 
-// While it lives, a missing file is no news for the log.
+// While an object of this class exists, missing files aren't logged.
 class MissingFilesExpected
 {
 public:

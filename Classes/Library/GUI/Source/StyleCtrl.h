@@ -39,7 +39,7 @@ class uiStyleCtrl : public GUI
 {
     GUI_CLASS(uiStyleCtrl, GUI)
 public:
-    // Sizes are not used: set one afterwards.
+    // w and h are ignored: call SetSize afterwards.
     BOOL Create(const char* caption, LONG w, LONG h, GUI* owner, void* reserved) override;
     BOOL FromAnimate(const char* caption, const char* resName, LONG w, LONG h, GUI* owner,
                      void* reserved) override;

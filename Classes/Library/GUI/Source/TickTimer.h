@@ -20,7 +20,7 @@ public:
     virtual ~CTickTimer() = default;
 
     void Init(GUI* host) { m_lpHost = host; }
-    // Stop a pending delay first: it would still call Finish. FALSE without a host's sprite.
+    // Stop a running delay first, or it still calls Finish. FALSE when the host has no sprite.
     BOOL SetTimer(FLOAT seconds);
     BOOL StartTickCount(LONG ms);
     void StopTickCount();

@@ -5,8 +5,7 @@
 #include <cstdarg>
 #include <string>
 
-// Lengths of texts in characters: a character is a byte that is no continuation byte and the
-// continuation bytes behind it. All texts end with NUL.
+// Lengths of texts in characters. All texts end with NUL.
 UINT utf8CharCount(const char* text);
 // Bytes of the first characters; of the whole text when it has no more.
 UINT utf8PrefixBytes(const char* text, UINT characters);

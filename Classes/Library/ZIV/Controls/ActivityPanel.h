@@ -12,7 +12,7 @@ public:
     BOOL OnCreate(LONG parentW, LONG parentH) override;
     // Makes the entries, the first time.
     void SetActivityCount(UINT count);
-    // The texts of an entry in their places, after their sizes have changed.
+    // Places the texts of an entry again. Call it when they have changed.
     void ArrangeButton(UINT index);
     BOOL Arrange() override;
 
@@ -21,7 +21,8 @@ public:
 
     void SetLPNameText(uiBMText* text) { m_names.SetTemplate(text); }
     void SetLPTimeText(uiBMText* text) { m_times.SetTemplate(text); }
-    // Stands as far from its entry as the template from the panel's corner.
+    // The line below an entry. It stands as far from the entry as this template stands from the
+    // panel's corner.
     void SetLPDisLine(uiStyleCtrl* line) { m_line = line; }
 
 private:
@@ -40,7 +41,7 @@ public:
     BOOL OnCreate(LONG parentW, LONG parentH) override;
     // Makes the entries, the first time.
     void SetSoundCount(UINT count);
-    // The sign of this entry plays, the others rest.
+    // The mark of this entry plays its animation, the others stand still.
     void SetCheckSound(UINT index);
     BOOL CreateButtons(UINT count) override;
 

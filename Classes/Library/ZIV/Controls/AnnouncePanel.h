@@ -12,7 +12,7 @@ class uiAnnouncePanel : public uiBrowse
 {
     GUI_CLASS(uiAnnouncePanel, uiBrowse)
 public:
-    // What an entry holds; null for what it has not.
+    // The parts of an entry. Null for one that it doesn't have.
     struct AnInfo
     {
         uiStyleCtrl* back = nullptr;
@@ -34,7 +34,7 @@ public:
     void SetLPAnnounceText_Head(uiBMText* text) { setText(0, text); }
     void SetLPAnnounceText_Info(uiBMText* text) { setText(1, text); }
     void SetLPAnnounceText_End(uiBMText* text) { setText(2, text); }
-    // The entries take turns with the backs.
+    // Call it for each background. The entries use them in turn.
     void SetLPAnnounceBack(uiStyleCtrl* back);
     // The picture between two entries. Empty: none.
     void SetResHorLine(const char* name) { m_line = name; }

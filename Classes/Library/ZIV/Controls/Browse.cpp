@@ -62,11 +62,11 @@ void uiBrowse::RotateEntries()
 
 void uiBrowse::RemoveEntries()
 {
-    for (const auto* gone : {&m_entries, &m_signs})
+    for (const auto* gone : {&m_entries, &m_dots})
         for (GUI* control : *gone)
             control->RemoveSelf(TRUE);
     m_entries.clear();
-    m_signs.clear();
+    m_dots.clear();
     m_pressed = -1;
     ScrollToStart();
 }
@@ -165,7 +165,7 @@ int16_t uiBrowse::FindGuiInPoint(POINT point, POINT* local) const
     return -1;
 }
 
-// A panel that can't follow the finger tells nothing about it.
+// A panel at its end doesn't move with the finger, so the finger's own way counts too.
 bool uiBrowse::draggedSincePress() const
 {
     // Of a finger that taps
@@ -220,50 +220,50 @@ void uiBrowse::OnMouseLeave()
     releaseEntry();
 }
 
-// ---- Page signs
+// ---- The dots, one for each page
 
-void uiBrowse::SetLPPanelSign(GUI* sign)
+void uiBrowse::SetLPPanelSign(GUI* dot)
 {
-    if (!sign)
+    if (!dot)
         return;
-    m_sign = sign;
-    sign->SetRender(FALSE, FALSE, FALSE);
+    m_dot = dot;
+    dot->SetRender(FALSE, FALSE, FALSE);
 }
 
 BOOL uiBrowse::CreateSign()
 {
     constexpr LONG kStep = 40;
     GUI* window = GetParent();
-    if (!window || window->GetGuiW() <= 0 || GetScrollSizeStyle() != SCROLL_PAGES || !m_sign)
+    if (!window || window->GetGuiW() <= 0 || GetScrollSizeStyle() != SCROLL_PAGES || !m_dot)
         return FALSE;
     const LONG pages = GetGuiW() / window->GetGuiW();
     for (LONG i = 0; i < pages; ++i) {
-        auto sign = std::make_unique<GUI>();
-        if (!sign->FromAnimate("BrowseSign", m_sign->GetResName().c_str(), 0, 0, nullptr, nullptr))
+        auto dot = std::make_unique<GUI>();
+        if (!dot->FromAnimate("BrowseSign", m_dot->GetResName().c_str(), 0, 0, nullptr, nullptr))
             return FALSE;
-        sign->SetCapture(FALSE);
-        window->AppendChild(sign.get(), 0, 0);
-        m_signs.push_back(sign.release());
+        dot->SetCapture(FALSE);
+        window->AppendChild(dot.get(), 0, 0);
+        m_dots.push_back(dot.release());
     }
     for (LONG i = 0; i < pages; ++i) {
-        const LONG row = (pages - 1) * kStep + m_signs.front()->GetGuiW();
-        m_signs[i]->SetReference(
+        const LONG row = (pages - 1) * kStep + m_dots.front()->GetGuiW();
+        m_dots[i]->SetReference(
             window, HOR_CENTER_LEFT, VER_TOP_TOP,
-            {-row / 2 + m_sign->GetStartPosX() + kStep * i, m_sign->GetStartPosY()});
+            {-row / 2 + m_dot->GetStartPosX() + kStep * i, m_dot->GetStartPosY()});
     }
     if (pages > 0)
-        m_signs.front()->GoAniFrame(1, FALSE, FALSE);
+        m_dots.front()->GoAniFrame(1, FALSE, FALSE);
     return TRUE;
 }
 
 void uiBrowse::SetPanelSign()
 {
-    if (GetScrollSizeStyle() != SCROLL_PAGES || !m_sign)
+    if (GetScrollSizeStyle() != SCROLL_PAGES || !m_dot)
         return;
     const LONG scrolled = std::max(-GetStartPosX(), 0);
-    const size_t shown = GetGuiW() > 0 ? m_signs.size() * scrolled / GetGuiW() : 0;
-    for (size_t i = 0; i < m_signs.size(); ++i)
-        m_signs[i]->GoAniFrame(i == shown, FALSE, FALSE);
+    const size_t shown = GetGuiW() > 0 ? m_dots.size() * scrolled / GetGuiW() : 0;
+    for (size_t i = 0; i < m_dots.size(); ++i)
+        m_dots[i]->GoAniFrame(i == shown, FALSE, FALSE);
 }
 
 void uiBrowse::OnAutoMoveFinish()

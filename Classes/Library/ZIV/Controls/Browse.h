@@ -8,25 +8,26 @@
 #include <string>
 #include <vector>
 
-// A panel of entries, all like one button of the layout. It hears the touches for them, because a
-// drag over an entry moves the panel: only a tap tells the owner GCMD_BUTTON_CLICK, with the index.
-// In pages it may show where it is, with one sign for each page.
+// A panel of entries, which are copies of one button of the layout. The panel handles the touches
+// itself, because a drag over an entry scrolls. A tap on an entry tells the owner GCMD_BUTTON_CLICK
+// with its index. A panel in pages may show a row of dots, one for each page.
 class uiBrowse : public uiPanel
 {
     GUI_CLASS(uiBrowse, uiPanel)
 public:
-    // Adds so many. FALSE without a template, or when one can't be made; those before it stay.
+    // Adds so many entries. FALSE without a template, or when an entry can't be made; the ones made
+    // before it stay.
     virtual BOOL CreateButtons(UINT count);
     // Adds one. Without a picture the template gives only its size.
     virtual BOOL CreateButton();
-    // Adds a sign for each page.
+    // Adds the dots.
     virtual BOOL CreateSign();
-    // Down the columns. Sizes the panel. FALSE without entries.
+    // Places the entries, column after column, and sizes the panel. FALSE without entries.
     virtual BOOL Arrange();
 
     // Null keeps what there is.
     void SetLPPanelBtn(uiButton* button);
-    void SetLPPanelSign(GUI* sign); // frame 1 is the page that is shown
+    void SetLPPanelSign(GUI* dot); // frame 1 marks the page that is shown
     void SetDistanceX(LONG distance) { m_distance.x = distance; }
     void SetDistanceY(LONG distance) { m_distance.y = distance; }
     void SetStartXHor(LONG x) { m_start.x = x; }
@@ -42,7 +43,7 @@ public:
     UINT GetRowCount() const;
     // Scrolls to an entry that is out of sight.
     void ShowEntry(UINT index);
-    // -1 for none. local gets the point in the entry.
+    // The entry at this point of the window, -1 for none. local gets the point inside the entry.
     int16_t FindGuiInPoint(POINT point, POINT* local) const;
     void SetPanelSign();
 
@@ -53,15 +54,15 @@ public:
 
 protected:
     const std::vector<GUI*>& GetEntries() const { return m_entries; }
-    const std::vector<GUI*>& GetSigns() const { return m_signs; }
+    const std::vector<GUI*>& GetSigns() const { return m_dots; }
     const uiButton* GetEntryTemplate() const { return m_button; }
     POINT GetDistance() const { return m_distance; }
     POINT GetStart() const { return m_start; }
-    // Something below the panel is an entry from now on.
+    // Makes this node, which already stands below the panel, the last entry.
     void TakeEntry(GUI& entry);
     // Moves the first one behind all others.
     void RotateEntries();
-    // Deletes entries and signs, and begins at the start again.
+    // Deletes the entries and the dots, and scrolls back to the start.
     void RemoveEntries();
 
     // The next place along one axis. In pages it never lies across the end of one.
@@ -80,14 +81,14 @@ private:
     void releaseEntry();
 
     std::vector<GUI*> m_entries; // below the panel
-    std::vector<GUI*> m_signs;   // below its parent: they don't scroll
+    std::vector<GUI*> m_dots;    // the dots, below the panel's parent: they don't scroll
     int16_t m_pressed = -1;
     POINT m_pressedAt; // the panel's place at that time,
     POINT m_touchedAt; // and the finger's
     POINT m_distance{200, 300};
     POINT m_start{30, 0};
     Part<uiButton> m_button;
-    Part<GUI> m_sign;
+    Part<GUI> m_dot;
 };
 
 // The copies of one template: one for each entry of a panel, or null where it could not be made.

@@ -9,7 +9,8 @@ class uiBuffer : public GUI
 {
     GUI_CLASS(uiBuffer, GUI)
 public:
-    // From the next Arrange on. 0: not in this direction.
+    // The gaps count from the next Arrange on. With 0 the children don't follow each other in this
+    // direction.
     void SetDistanceX(LONG gap) { m_gap.x = gap; }
     void SetDistanceY(LONG gap) { m_gap.y = gap; }
     // FALSE without a gap.

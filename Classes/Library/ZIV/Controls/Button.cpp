@@ -10,7 +10,7 @@ void uiButton::SetEnabled(BOOL enable)
     OnButtonState(!enable ? BUTTON_DISABLED : held ? BUTTON_PUSHED : BUTTON_NORMAL, TRUE);
 }
 
-// The click counts where the finger is lifted, if it has not left the button in between.
+// A click needs the finger to stay on the button until it is lifted.
 void uiButton::OnMouseLButton(LONG /*x*/, LONG /*y*/, UINT state)
 {
     if (!m_bEnabled)
@@ -56,7 +56,7 @@ void uiButton::OnButtonState(BYTE state, BOOL silent)
         PlayEffect(GetResEffectName(0).c_str(), FALSE);
 }
 
-// Of its scale at rest, which the layout may have set.
+// factor counts from the button's scale at rest, which the layout may have set.
 void uiButton::scaleTo(FLOAT factor)
 {
     constexpr UINT kFrames = 3;

@@ -25,15 +25,15 @@ public:
         return GUI::FromAnimateEx(caption, resName, frame, 0, 0, 0, owner, nullptr);
     }
 
-    // A disabled button lets touches through to what lies below.
+    // A disabled button passes touches on to what lies below it.
     void SetEnabled(BOOL enable);
     BOOL IsEnabled() const { return m_bEnabled; }
-    // Of a single frame, from the next press on.
+    // The tint of a pushed button that has only one frame. Shows from the next press on.
     void SetPushColor(DWORD colour) { m_clrPush = colour; }
     DWORD GetPushColor() const { return m_clrPush; }
     void SetPushScale(FLOAT scale) { m_fPushScale = scale; }
     FLOAT GetPushScale() const { return m_fPushScale; }
-    // Whether the finger is on it.
+    // Whether a finger is on it.
     BOOL GetCheck() const { return IsFocus(); }
 
     void OnMouseLeave() override;

@@ -14,7 +14,7 @@ class uiCard : public GUI
 public:
     static constexpr BYTE CARDINDEX_BACKFACES = 55;
 
-    // As good as new. Attach it before anything else: that gives it its pictures.
+    // A card in its initial state. Attach it before anything else: that gives it its pictures.
     static uiCard* GetOneCard();
     // Takes it out of the tree.
     static void RecycleOneCard(uiCard* card);
@@ -45,11 +45,12 @@ public:
 
     // ---- Slides, in pixels of the parent
 
-    // Slower and slower. after: when its steps so far are done, else instead of them.
+    // Slides to a place, slower and slower. after: once the slides before it are done, otherwise
+    // instead of them.
     void SmartMoveTo(const tagPOINT& place, UINT frames, BOOL after);
-    // Ends a slide here.
+    // Ends a slide and puts the card here.
     void PutTo(const tagPOINT& place);
-    // Where its steps lead.
+    // Where its slides end.
     tagPOINT GetTarget() const;
     BOOL IsSliding() const { return CountPathPoint(nullptr) > 0; }
     // The next slide begins so many frames later, and the card flies above its shadow.
@@ -59,7 +60,7 @@ public:
     UINT GetSlowRates() const { return m_frames; }
     // Takes it out of its row. In another one it starts from the same point of the screen.
     void LeaveRow();
-    // The row will move: afterwards the card stands where it does now.
+    // Call it before the row moves, so that the card stays where it is on the screen.
     void SavePositionMark();
     void ResetPositionMark();
 

@@ -26,8 +26,8 @@ struct uiCardProperty
 // A group without an id ends the reading. Of two with one id the first counts.
 std::map<BYTE, uiCardProperty> ReadCardGroups(const std::string& file);
 
-// The appearance that ships with the game, CardConfig.xml. It is read with the first question,
-// once; without the file no card is drawn.
+// The appearance that ships with the game, CardConfig.xml. The first call reads it; without the
+// file no card is drawn.
 struct CardConfig
 {
     // Null for an unknown group.

@@ -7,8 +7,8 @@
 
 #include "StyleCtrl.h"
 
-// Strips of cards below each other on a skin, each with a name. One that is touched closes the list
-// and is reported with GCMD_CARDS_CHOSEN; so does the close button, without a word.
+// Strips of cards below each other on a skin, each with a name. A touch on one closes the list and
+// sends GCMD_CARDS_CHOSEN. The close button only closes it.
 class uiCardsList : public uiStyleCtrl, public ICardsList
 {
     GUI_CLASS(uiCardsList, uiStyleCtrl)
@@ -16,10 +16,10 @@ public:
     void ClearItems() override;
     BOOL AppendOneItem(const std::vector<BYTE>& cards, const std::string& name, LONG id) override;
 
-    // For the entries that come from now on.
+    // For the entries that are added from now on.
     void SetColsSpacing(LONG spacing) { m_spacing = spacing; }
     void SetDefGroupID(BYTE group) { m_group = group; }
-    // From an entry to the next, and from the edges.
+    // The distance from an entry to the next, and to the edges.
     void SetDistanceY(LONG y) { m_distance = y; }
     void SetStartXHor(LONG x) { m_start.x = x; }
     void SetStartYVer(LONG y) { m_start.y = y; }

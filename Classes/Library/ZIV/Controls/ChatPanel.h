@@ -20,7 +20,7 @@ public:
     {
         return index < m_items.size() ? m_items[index] : nullptr;
     }
-    // The line again, after its size has changed.
+    // Places the line again. Call it when its text has changed.
     BOOL ArrangeButton(UINT index);
     // Places the newest line; the others stay.
     BOOL Arrange() override;
@@ -28,7 +28,7 @@ public:
     // Null keeps what there is.
     void SetLPChatText(uiBMText* text);
     void SetLPEmotion(GUI* emotion);
-    // Pictures of the lines between rows and between the first columns. Empty: none.
+    // The pictures that are drawn as lines between rows and between the first columns. Empty: none.
     void SetResHorLine(const char* name) { m_rowLine = name; }
     void SetResVerLine(const char* name) { m_columnLine = name; }
 

@@ -32,7 +32,7 @@ protected:
 // uiNumber
 struct INumber
 {
-    // Shows with the next number.
+    // Takes effect with the next number.
     virtual void SetGroupType(BYTE group) = 0;
     virtual BOOL SetNumber(LONG number, BOOL isSigned) = 0;
 

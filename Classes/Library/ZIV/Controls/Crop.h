@@ -10,6 +10,6 @@ class uiCrop : public GUI
 public:
     void OnBeforeRender(LONG x, LONG y, LONG w, LONG h) override;
     void OnAfterRender(LONG x, LONG y, LONG w, LONG h) override;
-    // One of the two may be 0: then nothing shows.
+    // A size with one side 0 is allowed, and then nothing shows.
     BOOL OnSizing(LONG& w, LONG& h) override { return (w == 0) != (h == 0); }
 };

@@ -69,7 +69,7 @@ BOOL uiDragCards::FlyCards(UINT frames)
     return TRUE;
 }
 
-// A hidden one was not dropped: its drag was called off.
+// When the strip is hidden, the drag was cancelled and nothing is dropped.
 void uiDragCards::OnDragDrop()
 {
     constexpr UINT kFrames = 10;

@@ -21,7 +21,7 @@ public:
     void SetPlayCards(GUI* row) { m_row = row; }
     // Shows these cards above the finger, which they follow from now on.
     void PickUp(const std::vector<BYTE>& codes);
-    // To where it was picked up, and fades away. FALSE while it does so already.
+    // The strip flies back to where it was picked up and fades away. FALSE while it already does.
     BOOL FlyCards(UINT frames);
 
     void OnDragDrop() override;

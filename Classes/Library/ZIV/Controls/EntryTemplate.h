@@ -15,14 +15,14 @@ public:
     // Null for none. Hides it.
     EntryTemplate(GUI* control);
 
-    // Null without one, and once its layout is gone.
+    // The model. Null without one, and once its layout is gone.
     GUI* Get() const;
     explicit operator bool() const { return Get(); }
 
     // A new last child of parent: a text with the settings of the model, or a control of any other
     // class with its picture. Null without a model or its picture.
     template <class Control> Control* Copy(GUI& parent, const char* caption) const;
-    // The same in its place.
+    // The same, placed on the entry as the model is placed in the layout.
     template <class Control> Control* Add(GUI& entry, const char* caption) const
     {
         auto* copy = Copy<Control>(entry, caption);
@@ -30,9 +30,9 @@ public:
             Place(*copy, entry);
         return copy;
     }
-    // Also again, when one of the two has another size now. Pushed down by so much.
+    // Places a copy, and again when it or the entry has changed its size. down moves it down.
     void Place(GUI& copy, GUI& entry, LONG down = 0) const;
-    // From its place in the layout.
+    // The model's offset in the layout.
     POINT GetOffset() const;
 
 private:

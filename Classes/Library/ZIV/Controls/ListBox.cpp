@@ -210,7 +210,7 @@ LRESULT uiListBox::OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lp
     return 0;
 }
 
-// The owner hears of it first, and may delete the row himself, fill the list anew or drop it.
+// The owner is told first. He may delete the row himself, fill the list anew or delete the list.
 void uiListBox::deleteByPlayer(UINT index)
 {
     const GuiLink self(this);

@@ -21,7 +21,8 @@ public:
 
     void SetIndex(int16_t index) { m_index = index; }
     int16_t GetIndex() const { return m_index; }
-    // Tells a row from the one that it was before the list used it again.
+    // The list uses the objects of deleted rows again. The number tells the new row from the old
+    // one.
     void SetNumber(UINT number) { m_number = number; }
     UINT GetNumber() const { return m_number; }
     const GUI* GetHoverButton() const { return m_hover; }
@@ -57,12 +58,12 @@ class uiListBox : public GUI
 {
     GUI_CLASS(uiListBox, GUI)
 public:
-    // Before the row that is there, or last for a position below 0 or past the end. Gives the place
-    // that it takes; without a skin for that place there is no new row.
+    // Inserts a row before the one at this position, or as the last one for a position below 0 or
+    // past the end. Returns its position. Without a skin for that position no row is made.
     UINT InsertItem(const char* text, LONG position);
     BOOL DeleteItem(UINT index);
     void DeleteAllItems();
-    // These three give null for no such row.
+    // Null when there is no such row.
     uiItem* GetItem(UINT index) const;
     uiBMText* GetTextCtrl(UINT index) const;
     const char* GetItemText(UINT index) const;
@@ -75,17 +76,18 @@ public:
     void SetResBottom(const char* name) { m_bottom = name; }
     void SetDistanceX(LONG dx) { m_gap.x = dx; } // from a row to the next
     void SetDistanceY(LONG dy) { m_gap.y = dy; }
-    // Gives each row its skin, place and index. The list reaches around all of them, so that each can
-    // be touched; it never gets narrower.
+    // Gives each row its skin, place and index. The list reaches around all of them, so that each
+    // can be touched; it never gets narrower.
     virtual void UpdateListRes();
 
-    // For the rows of all list boxes that are made from now on. Null: without this part.
+    // The templates for the rows of all list boxes, from the next new row on. Null: rows don't have
+    // this part.
     void SetLPHoverButton(uiButton* button) { uiItem::ms_hover = button; }
     void SetLPOpenButton(uiButton* button) { uiItem::ms_open = button; }
     void SetLPDeleteButton(uiButton* button) { uiItem::ms_delete = button; }
     void SetLPText(uiBMText* text) { uiItem::ms_text = text; }
 
-    // One of the two may be 0: an empty list has no height.
+    // A size with one side 0 is allowed: an empty list has no height.
     BOOL OnSizing(LONG& w, LONG& h) override { return (w == 0) != (h == 0); }
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
 

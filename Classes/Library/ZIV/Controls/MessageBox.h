@@ -10,14 +10,14 @@ class uiMessageBox : public GUI
 {
     GUI_CLASS(uiMessageBox, GUI)
 public:
-    // Whether a click also puts the box back into the middle of its parent.
+    // On: a click also moves the box back into the middle of its parent.
     void SetReverseCenter(BOOL on) { m_centres = on; }
     void SetLPOK(uiButton* button) { m_ok = button; }
     void SetLPCancel(uiButton* button) { m_cancel = button; }
     void SetLPClose(uiButton* button) { m_close = button; }
     void SetLPOutText(uiBMText* text) { m_countdown = text; }
-    // Starts the time now, whether the box shows or not, and a click doesn't stop it. 0 does. The
-    // id goes with the command.
+    // Starts the countdown, even while the box is hidden. 0 stops it, a click doesn't.
+    // GCMD_MSGBOX_TIMEOUT carries the id.
     UINT SetOutTime(UINT seconds, UINT id);
     UINT GetOutTime() const { return m_outTime; }
 

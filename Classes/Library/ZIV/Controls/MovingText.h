@@ -30,7 +30,7 @@ public:
     LONG GetMoveFadeInFrame() const { return m_fadeIn; }
     void SetMoveFadeOutFrame(LONG frames) { m_fadeOut = frames; } // the last ones of the way
     LONG GetMoveFadeOutFrame() const { return m_fadeOut; }
-    // The room that the text before must leave.
+    // How far ahead the text before must be until the next one starts.
     void SetDistanceX(LONG distance) { m_room.x = distance; }
     void SetDistanceY(LONG distance) { m_room.y = distance; }
     enum DistanceType : BYTE { DIS_POSITIONS = 0, DIS_EDGES = 1 }; // others: no room is needed

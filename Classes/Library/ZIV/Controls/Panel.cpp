@@ -102,7 +102,7 @@ BOOL uiPanel::OnUpdate(FLOAT dt)
     return GUI::OnUpdate(dt);
 }
 
-// A finger that only came across has moved nothing.
+// A finger that only passed over the panel hasn't moved it.
 void uiPanel::OnMouseLeave()
 {
     constexpr LONG kFling = 10;

@@ -16,11 +16,12 @@ class uiPanel : public GUI
     GUI_CLASS(uiPanel, GUI)
 public:
     BOOL SetScrollSizeStyle(UINT style) { return m_style = style, TRUE; }
-    // Off: it neither glides nor slides to its bounds, but is there at once.
+    // Off: the panel jumps to its bounds at once and doesn't glide on when the finger is lifted.
     BOOL SetAutoScroll(BOOL on) { return m_autoScroll = on, TRUE; }
     BOOL EnableScrollHor(BOOL on) { return m_scrollsX = on, TRUE; }
     BOOL EnableScrollVer(BOOL on) { return m_scrollsY = on, TRUE; }
-    // From 0 at the start to 1 at the far end. As it was, where there is nothing to scroll.
+    // From 0 at the start to 1 at the far end. Keeps its last value when there is nothing to
+    // scroll.
     FLOAT GetScrollPosX() const { return m_positionX; }
     FLOAT GetScrollPosY() const { return m_positionY; }
 
@@ -36,15 +37,17 @@ public:
 protected:
     UINT GetScrollSizeStyle() const { return m_style; }
     BOOL ScrollsHor() const { return m_scrollsX; }
-    // Of the parent; that of a small phone while there is none.
+    // The parent's size, or that of a small phone while there is no parent.
     SIZE GetWindow() const;
     // In pages, a length is rounded up to whole ones.
     LONG WholePages(LONG length, LONG page) const;
-    // To the eye: its last few pixels take long.
+    // Whether the player still sees it glide. The last few pixels don't count, because they take
+    // long.
     bool IsGliding() const;
-    // Where it was before the first touch.
+    // Scrolls back to where the panel was before the first touch.
     void ScrollToStart();
-    // As far as this part of it needs to be seen. A finger that drags it goes first.
+    // Scrolls just as far as it takes to show this part. Does nothing while a finger drags the
+    // panel.
     void ScrollTo(const RECT& part);
 
 private:

@@ -61,7 +61,7 @@ BOOL uiPlayCards::FlyCards(const std::vector<TFLYCARDDATA>& flights, BYTE kind)
     }
     if (kind > FLY_UP || (kind == FLY_BY_MODE && !isFlyMode(mode)))
         return TRUE;
-    // The host hears of each row on the way, and may take any of them away.
+    // The host is told of each row in between, and may delete any of them.
     const GuiLink self(this);
     std::vector<Part<uiPlayCards>> targets;
     for (const TFLYCARDDATA& flight : flights)
@@ -138,7 +138,7 @@ void uiPlayCards::receive(const TFLYCARDDATA& flight, BOOL oneByOne)
         ArrangePositionByCards(FALSE, FALSE);
 }
 
-// Whoever waits for the flight before hears that it is over.
+// Ends the notice for the flight before: its listener is told that it is over.
 void uiPlayCards::setNotifyId(LONG id)
 {
     if (const LONG before = std::exchange(m_notifyId, id))

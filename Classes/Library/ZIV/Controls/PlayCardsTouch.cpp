@@ -8,7 +8,7 @@
 
 namespace {
 
-// Whether it will be told that the finger has gone up.
+// Whether the node will get the end of the touch.
 bool hearsFinger(const GUI* node)
 {
     for (; node; node = node->GetParent())

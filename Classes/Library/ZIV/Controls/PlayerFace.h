@@ -13,7 +13,7 @@
 class uiPlayerFace : public GUI
 {
 public:
-    // Null keeps the part that was there. All but the face wait hidden for a tap.
+    // Null keeps the present part. All parts but the face are hidden until a tap.
     void SetLPDefFace(GUI* face);
     void SetLPInfo(uiStyleCtrl* card) { setPart(m_card, card); }
     void SetLPTextName(uiBMText* text) { setPart(m_name, text); }

@@ -22,11 +22,11 @@ public:
         return FromAnimateEx(caption, resName, frame, 0, 0, 0, owner, nullptr);
     }
 
-    // Only for touches; it looks the same.
+    // A disabled button ignores touches, but looks the same.
     void SetEnabled(BOOL enable) { m_bEnabled = enable; }
     BOOL IsEnabled() const { return m_bEnabled; }
-    // Without telling the owner. A radio button can't be unchecked, only another be checked. Gives
-    // the state that it has now.
+    // silent: the owner isn't told. A radio button can't be unchecked; check another one of its
+    // group. Returns the new state.
     UINT SetCheck(UINT state, BOOL silent);
     UINT GetCheck() const { return m_nCheck; }
     void SetRadio(UINT group) { m_nRadio = group; }

@@ -26,7 +26,7 @@ public:
     void SetLPNext(uiButton* button) { m_forward = button; }
     void SetVertical(BOOL vertical) { m_vertical = vertical; }
 
-    // These two tell the owner nothing. A page or line of 0 or less stands for 10 and 1.
+    // The owner isn't told of these two. A page of 0 or less means 10, a line of 0 or less means 1.
     BOOL SetScrollRange(LONG range, LONG page, LONG line) override;
     BOOL SetScrollPos(LONG position) override;
     LONG GetScrollRange() const override { return m_range; }

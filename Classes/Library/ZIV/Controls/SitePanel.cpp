@@ -51,8 +51,8 @@ void uiSitePanel::ArrangeButton(UINT index)
 
 void uiSitePanel::ShowSignGuis(bool show)
 {
-    for (GUI* sign : GetSigns())
-        sign->SetRender(show, FALSE, FALSE);
+    for (GUI* dot : GetSigns())
+        dot->SetRender(show, FALSE, FALSE);
 }
 
 // ---- Tables
@@ -97,7 +97,7 @@ void uiRoomPanel::addParts(std::vector<Control*>& parts, const Models& models, c
 
 UINT uiRoomPanel::SetTableCount(UINT seatsPerTable, UINT tableCount)
 {
-    constexpr UINT kMostSeats = INT16_MAX; // that a tap can tell apart
+    constexpr UINT kMostSeats = INT16_MAX; // a tap reports its entry in 16 bits
     m_seats = seatsPerTable;
     if (seatsPerTable > 0)
         tableCount = std::min(tableCount, kMostSeats / seatsPerTable);
@@ -131,7 +131,7 @@ BOOL uiRoomPanel::CreateButtons(UINT count)
     return TRUE;
 }
 
-// The seats go along with their tables.
+// Places the tables. The seats are their children and move with them.
 BOOL uiRoomPanel::Arrange()
 {
     if (m_tables.empty())

@@ -4,20 +4,21 @@
 
 #include <map>
 
-// The rooms of a site, in pages.
+// The rooms of one area, a card for each, in pages. A card is a button with two names, a line of
+// information and a mark that the room is full; each is a copy of a control of the layout.
 class uiSitePanel : public uiBrowse
 {
     GUI_CLASS(uiSitePanel, uiBrowse)
 public:
     BOOL OnCreate(LONG parentW, LONG parentH) override;
-    // Makes the entries. Without ClearSiteUI only the first time.
+    // Makes the cards, once. ClearSiteUI deletes them, and then it can be called again.
     void SetRoomCount(UINT count);
     void ClearSiteUI();
-    // The parts of an entry in their places, after their sizes have changed.
+    // Places the parts of a card again. Call it when their texts have changed.
     void ArrangeButton(UINT index);
-    void ShowSignGuis(bool show);
+    void ShowSignGuis(bool show); // the row of dots, one for each page
 
-    // Null for what an entry has not.
+    // The parts of a card. Null for one that the layout doesn't have.
     uiBMText* GetTextCaption(UINT index) const { return m_captions.Get(index); }
     uiBMText* GetTextName(UINT index) const { return m_names.Get(index); }
     uiBMText* GetTextInfo(UINT index) const { return m_infos.Get(index); }
@@ -36,23 +37,24 @@ private:
     UINT m_rooms = 0;
 };
 
-// The tables of a room. The entries are their seats: table x seats of a table + seat.
+// The tables of a room. The entries of the panel are the seats of all tables, table after table.
 class uiRoomPanel : public uiBrowse
 {
     GUI_CLASS(uiRoomPanel, uiBrowse)
 public:
     BOOL OnCreate(LONG parentW, LONG parentH) override;
-    // Adds tables. Gives the number of seats, 0 when they have no faces.
+    // Adds tables. Returns the number of seats, or 0 when the layout has no faces for them.
     UINT SetTableCount(UINT seatsPerTable, UINT tableCount);
     BOOL CreateButtons(UINT count) override;
     BOOL Arrange() override;
 
-    // Null for what there is not.
+    // Null when there is none.
     uiBMText* GetTextCtrl(UINT seat, UINT table) const { return at(m_names, seat, table); }
     GUI* GetFace(UINT seat, UINT table) const { return at(m_faces, seat, table); }
     GUI* GetTable(UINT index) const { return index < m_tables.size() ? m_tables[index] : nullptr; }
 
-    // Seats without a template of their own are like seat 0. The first one of a seat stays.
+    // The templates for each seat of a table. A seat without one takes that of seat 0. Only the
+    // first call for a seat counts.
     void SetLPTableBtn(UINT seat, uiButton* button) { addModel(m_seatModels, seat, button); }
     void SetLPNameText(UINT seat, uiBMText* text) { addModel(m_nameModels, seat, text); }
     void SetLPFace(UINT seat, GUI* face) { addModel(m_faceModels, seat, face); }

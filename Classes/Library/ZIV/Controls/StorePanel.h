@@ -10,14 +10,14 @@ class uiStorePanel : public uiBrowse
 public:
     BOOL OnCreate(LONG parentW, LONG parentH) override;
     BOOL IsHorScroll() const { return ScrollsHor(); }
-    // Makes the entries. Without ClearStoreUI only the first time.
+    // Makes the entries, once. ClearStoreUI deletes them, and then it can be called again.
     void SetGoodsCount(UINT count);
     void ClearStoreUI();
-    // The parts of an entry in their places, after their sizes have changed.
+    // Places the parts of an entry again. Call it when their texts have changed.
     void ArrangeButton(UINT index);
     BOOL Arrange() override;
 
-    // Null for what an entry has not.
+    // The parts of an entry. Null for one that the layout doesn't have.
     uiBMText* GetTextName(UINT index) const { return m_names.Get(index); }
     uiBMText* GetTextInfo(UINT index) const { return m_infos.Get(index); }
     uiBMText* GetTextPrice(UINT index) const { return m_prices.Get(index); }

@@ -135,7 +135,7 @@ constexpr LONG angleOf(LONG side)
     return (360 - 90 * side) % 360;
 }
 
-// A hair below a quarter is that quarter.
+// Rounding errors must not turn a quarter into the one before it.
 LONG sideAt(FLOAT degrees)
 {
     const LONG clockwise = (static_cast<LONG>(degrees + 361) + 360) % 360 / 90;

@@ -15,9 +15,9 @@ class uiTVTool;
 // Where the focus of the TV remote goes when a control gives the arrow keys back.
 enum TV_MOVE : LONG { TV_MOVE_NONE = 0, TV_MOVE_UP = 3, TV_MOVE_DOWN = 4 };
 
-// Makes one element of a layout a control and keeps it in its place. A binder class derives from
-// its control first and from this second, so several names exist twice: say which one you mean.
-// ControlBinder.h has what all of them share.
+// Makes a control from one element of a layout and keeps it in its place. The class of a binder
+// derives from its control first and from this class second. Both have functions of the same name,
+// so a call has to name the class. ControlBinder.h has what all binders share.
 class CBinder : public ILayoutControl
 {
 public:
@@ -64,7 +64,8 @@ public:
     virtual BOOL SetStartPos();
     virtual BOOL SetEndPos();
 
-    // Only controls that exist; the layout also makes those that wait to be asked for.
+    // Finds only controls that exist. CCfgUI::FindGui also makes those that are made when first
+    // asked for.
     virtual GUI* FindGui(const std::string& key);
     virtual GUI* FindGuiFromRoot(const std::string& key);
     virtual CBinder* FindBinder(const std::string& key);
@@ -79,22 +80,22 @@ public:
     virtual void OnMouseLeave() {}
     virtual BOOL OnUpdate(FLOAT /*dt*/) { return TRUE; }
     virtual LRESULT OnWindowProcess(UINT message, WPARAM wparam, LPARAM lparam, BOOL& handled);
-    // Unsigned, because the control's hook of this name gives nothing back.
+    // Unsigned, to differ from the control's own hook of this name, which returns nothing.
     virtual LRESULT OnSize(UINT cx, UINT cy);
     // The layout has been scaled anew; see RegisterUpdateScale.
     virtual void OnUpdateScale() {}
 
-    // Of the root: the whole tree below host, and one update set for it.
+    // For the root only: build the whole tree below host, and apply one update set to it.
     BOOL CreateCfgGuis(const std::string& file, const std::string& key, GUI* host);
     BOOL UpdateCfgGuis(const std::string& file, const std::string& key, const std::string& id);
 
     // Makes one child with all below it, placed as CreateSelf says. Null, and nothing left behind,
     // when any part of it fails.
     CBinder* CreateChild(CCfg* cfg, GUI* previous);
-    // Back into the pools, from the leaves up.
+    // Returns this binder and all below it to the pools.
     void ReleaseSelf();
     BOOL ReleaseChildren();
-    // Only takes it off the list of children.
+    // Removes it from the list of children, nothing else.
     BOOL ReleaseChild(CBinder* binder);
     // This binder and all below it lose their nodes and are named by nobody any more: before they
     // are pooled or die, or when the layout goes and the controls stay.

@@ -27,14 +27,14 @@ BOOL CBinder::InitRef()
     return TRUE;
 }
 
-// Null for the parent.
+// Null when the control stands on its parent.
 CBinder* CBinder::findAnchor()
 {
     const std::string& key = m_lpCfg->GetLpCfg()->m_strRef;
     if (m_lpAnchor && m_lpAnchor->GetKey() == key)
         return m_lpAnchor;
     CBinder* anchor = FindBinderFromRoot(key);
-    // On itself, or on a part of itself, a control would move on each time.
+    // A control that is anchored to itself or to one of its children would move with every call.
     const bool own = anchor && (anchor == this || anchor->GetGui()->TestAncestorOf(GetGui()));
     return own ? nullptr : anchor;
 }
@@ -64,8 +64,8 @@ BOOL CBinder::SetStartPos()
     if (!node.m_bUnfixSize)
         return control->SetReference(GetAnchor(), node.m_nHorAlign, node.m_nVerAlign,
                                      node.m_ptOffset);
-    // It reaches to its end anchor from where it would stand in its own size. That is not the one
-    // it has now, unless it changed that itself.
+    // The control starts where it would stand in its own size and reaches to its end anchor. Its
+    // present size is the result of the last call, unless it has changed its size itself.
     if (control->GetSize() != m_szReached)
         m_szOwn = control->GetSize();
     const tagPOINT offset{node.m_ptOffset.x - m_szOwn.cx * (node.m_nHorAlign % 3) / 2,
@@ -76,8 +76,8 @@ BOOL CBinder::SetStartPos()
 
 namespace {
 
-// Along one axis: the length from start to that edge of the anchor. False for a code that names the
-// edge not alone.
+// Along one axis, the length from start to the edge of the anchor that align names. False when
+// align names no single edge.
 bool reach(LONG align, LONG anchorStart, LONG anchorLength, LONG start, LONG& length)
 {
     switch (align) {
@@ -225,7 +225,7 @@ BOOL CBinder::CreateCfgGuis(const std::string& file, const std::string& key, GUI
 
 namespace {
 
-// A hair below a whole number is that number.
+// Rounds down, but a rounding error below a whole number doesn't cost a pixel.
 LONG scaled(LONG length, FLOAT scale)
 {
     constexpr FLOAT kRounding = 0.01f;

@@ -26,7 +26,7 @@ BOOL CLCFG::ms_bAutoScale = TRUE;
 
 namespace {
 
-// The digits at the start; none are 0.
+// Reads the digits at the start of the text. Without digits it is 0.
 template <class Integer> Integer toInteger(const char* text)
 {
     return static_cast<Integer>(std::strtoll(text, nullptr, 10));
@@ -360,7 +360,7 @@ bool CCfg::Load(const std::string& file, const std::string& key)
     return false;
 }
 
-// The element is known only meanwhile: it dies with the document.
+// The element dies with the document, so it is only set while the node reads it.
 bool CCfg::loadFrom(const TiXmlElement& element)
 {
     m_cfg.m_lpElement = &element;

@@ -49,7 +49,7 @@ public:
 
     // Null when the element is null or has no such attribute.
     static const char* GetAttribute(const TiXmlElement* element, const char* name);
-    // By which the file's elements are found: "Key", else "Keyword".
+    // The name of an element: its "Key", else its "Keyword".
     static const char* GetKey(const TiXmlElement* element);
 
     CCfg* m_lpRoot = nullptr;
@@ -119,7 +119,7 @@ public:
     // that the file does not have changes nothing.
     bool Update(const std::string& file, const std::string& key, const std::string& id);
 
-    // These four read the current element.
+    // These read the current element of the file.
     virtual bool LoadSelf();
     virtual bool LoadChildren();
     virtual bool OnLoadAttribute() { return true; } // the type's own attributes

@@ -152,7 +152,7 @@ bool CCfgUI::AutoCreateSelf(const std::string& key)
     if (found == m_mapAutoBinders.end() || found->second.created)
         return true;
     CBinder::AutoBinder& entry = found->second;
-    // The program may have moved the sibling elsewhere.
+    // The sibling counts only while it still stands below the same parent.
     GUI* parent = entry.parent->GetGui();
     GUI* previous = entry.previous ? entry.previous->GetGui() : nullptr;
     if (previous && previous->GetParent() != parent)

@@ -50,7 +50,7 @@ public:
     void SetTVTool(uiTVTool* tool);
     uiTVTool* GetTVTool() const;
 
-    // From now on the binder hears of each update.
+    // From now on the binder's OnUpdateScale is called after each update.
     bool RegisterUpdateScale(CBinder* binder);
 
     // ---- Controls that are made when they are first asked for, and may be taken down again.

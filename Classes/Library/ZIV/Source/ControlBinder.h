@@ -9,7 +9,7 @@
 template <class Control, class TypeRecord> class ControlBinder : public Control, public CBinder
 {
 public:
-    // While the control is still whole.
+    // Called here, where all parts of the object still exist.
     ~ControlBinder() override { CBinder::LeaveLayout(); }
 
     // What both bases have means the control, and without arguments its place in the layout:

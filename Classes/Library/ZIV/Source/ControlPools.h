@@ -68,7 +68,8 @@ public:
     CBinder* GetObject();
     // Hidden, opaque and out of the tree.
     void RecycObject(CBinder* binder);
-    // It died here: a control that was never attached dies at the end of its frame.
+    // The binder has died in the pool. A control that was never attached dies at the end of its
+    // frame.
     void Forget(CBinder* binder)
     {
         std::erase_if(m_sleeping, [=](const Sleeper& sleeper) { return sleeper.binder == binder; });

@@ -22,7 +22,7 @@ bool ReleaseGUICfg(CCfg* record);
 bool ReleaseGuiBinder(CBinder* binder);
 
 // The pools live from the first Init to the last Done, and the records with them. Binders that are
-// out belong to the GUI tree. Both give the users that are left.
+// in use belong to the GUI tree. All return how many users are left.
 UINT InitGuiCfg();
 UINT DoneGuiCfg();
 UINT InitGuiBinder();

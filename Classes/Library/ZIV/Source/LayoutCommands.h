@@ -27,7 +27,7 @@ public:
 protected:
     ~LayoutCommands() = default;
 
-    // The way to the layout. 0: it took the command.
+    // Sends a command to the layout. 0: the layout took it.
     virtual int command(uint32_t id, void* record, uint32_t length) = 0;
 
     template <class Record> bool send(uint32_t id, const std::string& key, Record&& record)

@@ -46,7 +46,7 @@ GUI* GuiFromId(UINT id)
 
 namespace {
 
-// Of the commands that run now, the innermost last.
+// The objects that the running commands carry, the innermost last.
 std::vector<std::pair<UINT, const void*>> pointers;
 
 } // namespace
@@ -151,7 +151,7 @@ private:
         return from && from->QueryInterface(&shell) == 0 ? static_cast<IGameShell*>(shell)
                                                          : nullptr;
     }
-    // Whoever built or updated the layout last hears of it.
+    // The screen that built or updated the layout last gets its events.
     bool meet(IGameShell* shell)
     {
         return m_layout->InitShell(shell) && m_layout->InitGameView(this);

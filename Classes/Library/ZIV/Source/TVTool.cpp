@@ -99,7 +99,7 @@ LONG uiTVTool::GetTVWeight(const GUI* control) const
     return entry ? entry->weight : 0;
 }
 
-// All that it stands in, up to the layout's root, is shown and takes touches.
+// Whether all its ancestors, up to the layout's root, are shown and take touches.
 bool uiTVTool::isOpenAbove(const GUI* control) const
 {
     const GUI* root = m_root ? m_root->GetGui() : nullptr;
@@ -127,7 +127,7 @@ BOOL uiTVTool::IsVisibleChanged(const GUI* control) const
 
 // ---- Focus
 
-// Null also while the tool is switched off: a control that goes must be let go of.
+// Null is taken also while the tool is switched off: a control that is deleted must be forgotten.
 void uiTVTool::SetKeyFocusGui(GUI* control)
 {
     if (!m_enabled && control)
