@@ -1,9 +1,9 @@
 #include "GameViewNatives.h"
 
 #include "AppDelegate.h"
+#include "Dialogs.h"
 
 #include "DialogHost.h"
-#include "Dialogs.h"
 #include "Director.h"
 #include "JavaBridge.h"
 #include "JavaVm.h"
@@ -12,7 +12,6 @@
 
 #include <clocale>
 
-using engine::Dialogs;
 using engine::Director;
 
 namespace {

@@ -1,5 +1,8 @@
 #include "Dialogs.h"
 
+#include "BaseScene.h"
+#include "GUI.h"
+
 #include "Director.h"
 #include "Files.h"
 #include "Layer.h"
@@ -27,6 +30,7 @@ protected:
 
     void open(int width, int height, const char* resources = SOURCE_FOLDER "/Resources")
     {
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
         Files::setResourcePath(resources);
         ASSERT_TRUE(director.openWindow(width, height, Director::Display::OffScreen));
         const auto scene = Ref<Scene>::adopt(new Scene);
@@ -52,6 +56,18 @@ protected:
     {
         touch(Input::TouchPhase::Began, location);
         touch(Input::TouchPhase::Ended, location);
+    }
+
+    static void expectInside(const Rect& window, const Node& part, const std::string& name)
+    {
+        const Rect place =
+            part.toWorld().apply(Rect{0, 0, part.contentSize().width, part.contentSize().height});
+        EXPECT_TRUE(window.contains({place.x, place.y}) &&
+                    window.contains({place.x + place.width, place.y + place.height}))
+            << name << ": " << place.x << "," << place.y << " " << place.width << " x "
+            << place.height;
+        for (const Node* child : part.children())
+            expectInside(window, *child, name);
     }
 
     // Of a box with one line and two buttons in a window of 960 x 640.
@@ -98,6 +114,8 @@ TEST_F(DialogsTest, AFingerMayThinkBetter)
     touch(Input::TouchPhase::Cancelled, kSecond);
     touch(Input::TouchPhase::Began, kOutside);
     touch(Input::TouchPhase::Ended, kFirst);
+    touch(Input::TouchPhase::Began, kOutside);
+    touch(Input::TouchPhase::Ended, kSecond);
     EXPECT_THAT(answers, IsEmpty());
 }
 
@@ -151,15 +169,11 @@ TEST_F(DialogsTest, FitIntoEveryWindow)
         ASSERT_TRUE(director.savePicture(name + ".png"));
         Dialogs::ask("系统消息", story,
                      {"好的，我现在就去下载新的版本", "以后再说吧，先玩一局", "取消"}, {});
+        Input::keyPressed(KeyDown);
         ASSERT_TRUE(director.savePicture(name + "full.png"));
-        const Rect window{0, 0, size.width, size.height};
-        for (const Node* part : director.overlay()->children().back()->children()) {
-            const Rect place = part->boundingBox();
-            EXPECT_TRUE(window.contains({place.x, place.y}) &&
-                        window.contains({place.x + place.width, place.y + place.height}))
-                << name << ": " << place.x << "," << place.y << " " << place.width << " x "
-                << place.height;
-        }
+        const auto* box = dynamic_cast<CBaseScene*>(director.overlay()->children().back());
+        ASSERT_NE(box, nullptr);
+        expectInside({0, 0, size.width, size.height}, *box->GetRootGui()->GetSprite(), name);
     }
 }
 
