@@ -168,6 +168,8 @@ bool run(GamePlayer& player, const std::string& command, std::istream& rest)
     } else if (command == "picture") {
         std::string file;
         rest >> file;
+        // A text that has grown since it was last drawn is sharp from the second time on.
+        engine::Director::instance().picture();
         engine::Director::instance().savePicture(file);
     } else {
         return false;
