@@ -16,6 +16,8 @@ enum Fault {
     NO_SESSION,
     /** The lobby server closes the connection itself, right after its last answer. */
     HANG_UP,
+    /** The room servers hang up at once. */
+    NO_ROOMS,
     /** The first room server has no seat left. */
     FULL,
     /** Players choose their seats. */

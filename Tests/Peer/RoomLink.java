@@ -29,6 +29,9 @@ final class RoomLink extends Link {
         this.port = port;
         synchronized (platform) {
             platform.roomLinks.add(this);
+            if (platform.has(Fault.NO_ROOMS)) {
+                close();
+            }
         }
     }
 

@@ -75,6 +75,16 @@ TEST_F(LobbyScreenTest, WhoCannotGetInIsToldAndMayTryAgain)
     ASSERT_TRUE(shows("KW_BTN_START_GAME"));
 }
 
+TEST_F(LobbyScreenTest, ALoginThatFindsNoRoomServerLeadsBackToTheMenu)
+{
+    peer.order("no-rooms");
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    EXPECT_EQ("服务器太忙，获取个人信息失败，请稍后再试。", confirm());
+    peer.order("no no-rooms");
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(shows("KW_SITE"));
+}
+
 TEST_F(LobbyScreenTest, SomeRoomsWantASignUpFirst)
 {
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
