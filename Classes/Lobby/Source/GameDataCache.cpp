@@ -2,81 +2,40 @@
 
 #include "AgEncrypt.h"
 #include "BaseFunc.h"
+#include "DataAcq.h"
 #include "LobbyData.h"
 #include "Log.h"
+#include "ServerText.h"
 #include "SysFunc.h"
-
-#include <tinyxml.h>
+#include "TextCodes.h"
+#include "VerNumber.h"
+#include "WebInvoke.h"
 
 #include <algorithm>
-#include <cmath>
 #include <cstring>
+#include <string_view>
 
 namespace {
 
-// Session ids.
-template <size_t Size>
-void store(std::array<uint8_t, Size>& id, const void* source, uint32_t length)
+bool isTelecomNumber(const std::string& phone)
 {
-    if (!source)
-        return;
-    id.fill(0);
-    std::memcpy(id.data(), source, std::min<size_t>(length, Size));
+    static constexpr std::string_view prefixes[] = {"133", "153", "180", "181", "189"};
+    return phone.size() > 3 &&
+           std::ranges::find(prefixes, phone.substr(0, 3)) != std::end(prefixes);
 }
 
-template <size_t Size>
-void load(const std::array<uint8_t, Size>& id, void* target, uint32_t& length)
+// Loads the picture of an area's rooms, unless it is the one that was loaded last.
+void loadRoomPage(const RoomCatalogue::RoomPage& page)
 {
-    if (!target)
+    const std::string key = GetFormatString("KW_BTN_PANEL_%d", page.area);
+    std::string known;
+    if (SysFunc::LoadStringData(key.c_str(), known) && known == page.url)
         return;
-    std::memcpy(target, id.data(), Size);
-    length = Size;
-}
-
-// Two columns of a message and one list of pairs.
-template <class Second>
-void store(std::vector<std::pair<int32_t, Second>>& rows, const int32_t* first,
-           const Second* second, uint8_t count, uint8_t most)
-{
-    if (!first || !second)
-        return;
-    rows.clear();
-    for (int i = 0; i < std::min(count, most); ++i)
-        rows.emplace_back(first[i], second[i]);
-}
-
-template <class Second>
-void load(const std::vector<std::pair<int32_t, Second>>& rows, int32_t* first, Second* second,
-          uint8_t& count)
-{
-    if (!first || !second)
-        return;
-    count = static_cast<uint8_t>(rows.size());
-    for (size_t i = 0; i < rows.size(); ++i) {
-        first[i] = rows[i].first;
-        second[i] = rows[i].second;
-    }
-}
-
-constexpr uint8_t kMostAttributes = 10;
-constexpr uint8_t kMostProps = 99;
-constexpr uint8_t kMostTimedProps = 10;
-
-constexpr char kNetCount[] = "KW_DATA_NET_COUNT";
-constexpr char kSingleCount[] = "KW_DATA_SIN_COUNT";
-constexpr char kNetClick[] = "KW_DATA_NET_CLICK";
-constexpr char kSingleClick[] = "KW_DATA_SIN_CLICK";
-
-void addOne(const char* key)
-{
-    SysFunc::SaveIntData(key, SysFunc::LoadIntData(key) + 1);
+    SysFunc::SaveStringData(key.c_str(), page.url.c_str());
+    WebInvoke::downLoadURLToPng(page.url.c_str(), key.c_str());
 }
 
 } // namespace
-
-GameDataCache::GameDataCache() = default;
-GameDataCache::~GameDataCache() = default;
-GameDataCache& GameDataCache::operator=(GameDataCache&&) = default;
 
 GameDataCache* GameDataCache::sharedCache()
 {
@@ -115,132 +74,90 @@ void GameDataCache::readLastLoginData()
     set_keyword(text.c_str());
 }
 
-void GameDataCache::setRoomSession(const void* source, uint32_t length)
+// "address:port|...|...|version|notes|download|update type|keyword".
+void GameDataCache::cacheWebData(const char* reply)
 {
-    store(m_roomSession, source, length);
-}
-
-void GameDataCache::getRoomSession(void* target, uint32_t& length) const
-{
-    load(m_roomSession, target, length);
-}
-
-void GameDataCache::setGameSession(const void* source, uint32_t length)
-{
-    store(m_gameSession, source, length);
-}
-
-void GameDataCache::getGameSession(void* target, uint32_t& length) const
-{
-    load(m_gameSession, target, length);
-}
-
-void GameDataCache::setTempSession(const void* source, uint32_t length)
-{
-    store(m_tempSession, source, length);
-}
-
-void GameDataCache::getTempSession(void* target, uint32_t& length) const
-{
-    load(m_tempSession, target, length);
-}
-
-void GameDataCache::setExpandAttribute(const int32_t* values, uint8_t count)
-{
-    if (values)
-        m_attributes.assign(values, values + std::min(count, kMostAttributes));
-}
-
-void GameDataCache::getExpandAttribute(int32_t* values, uint8_t& count) const
-{
-    if (!values)
+    if (!reply) {
+        engine::log("cacheWebData is run: no reply");
+        readLastLoginData();
         return;
-    std::copy(m_attributes.begin(), m_attributes.end(), values);
-    count = static_cast<uint8_t>(m_attributes.size());
+    }
+    engine::logf("cacheWebData is run: %zu bytes", std::strlen(reply));
+    constexpr size_t longestAddress = 63;
+    std::vector<std::string> fields;
+    DivideString(reply, '|', fields);
+    if (!fields.empty() && check_ip_port(fields[0].c_str())) {
+        const size_t colon = fields[0].find(':');
+        set_loginIP(fields[0].substr(0, std::min(colon, longestAddress)).c_str());
+        set_loginPort(fields[0].substr(colon + 1, longestAddress).c_str());
+        const auto take = [&fields](size_t field, NullableText& target) {
+            if (field < fields.size())
+                target.set(fields[field].c_str());
+        };
+        take(3, m_version);
+        take(4, m_updateContent);
+        take(5, m_downloadUrl);
+        take(6, m_updateType);
+        if (fields.size() > 7)
+            set_keyword(fields[7].c_str());
+    }
+    // The request had the counters with it.
+    if (DataAcq::sharedDataAcq()->get_isupping())
+        DataAcq::sharedDataAcq()->clear_DataAcq();
 }
 
-void GameDataCache::setPropsIDs(const int32_t* ids, const int32_t* counts, uint8_t count)
+void GameDataCache::setRoomList(const unsigned char* data, int length, const char*)
 {
-    store(m_props, ids, counts, count, kMostProps);
+    if (!readRoomList(data, length))
+        return;
+    for (const RoomPage& page : roomPages())
+        if (!page.url.empty())
+            loadRoomPage(page);
 }
 
-void GameDataCache::getPropsIDs(int32_t* ids, int32_t* counts, uint8_t& count) const
+std::string GameDataCache::mustSignUrl(int room) const
 {
-    load(m_props, ids, counts, count);
+    if (room < 0 || room >= static_cast<int>(mustSignUrls().size()))
+        return {};
+    std::string url = mustSignUrls()[room];
+    return replaceUrlAttribute(url);
 }
 
-void GameDataCache::setTimePropsID(const int32_t* ids, const uint32_t* ends, uint8_t count)
+std::string& GameDataCache::replaceUrlAttribute(std::string& url) const
 {
-    store(m_timedProps, ids, ends, count, kMostTimedProps);
-}
-
-void GameDataCache::getTimePropsID(int32_t* ids, uint32_t* ends, uint8_t& count) const
-{
-    load(m_timedProps, ids, ends, count);
-}
-
-void GameDataCache::addStoreList(const ProductInfoX& product)
-{
-    ProductInfoX added = product;
-    if (!std::isfinite(added.price)) // has no place in an order
-        added.price = 0;
-    const auto place = std::upper_bound(
-        m_products.begin(), m_products.end(), added,
-        [](const ProductInfoX& a, const ProductInfoX& b) { return a.price < b.price; });
-    m_products.insert(place, added);
-}
-
-ProductInfoX GameDataCache::getProduct(int index) const
-{
-    return index >= 0 && index < getProductCount() ? m_products[index] : ProductInfoX();
-}
-
-ProductInfoX GameDataCache::getProductByID(const std::string& id) const
-{
-    for (const ProductInfoX& product : m_products)
-        if (product.productId == id)
-            return product;
-    return {};
-}
-
-void GameDataCache::add_netCount()
-{
-    addOne(kNetCount);
-}
-
-int32_t GameDataCache::get_netCount() const
-{
-    return SysFunc::LoadIntData(kNetCount);
-}
-
-void GameDataCache::add_singleCount()
-{
-    addOne(kSingleCount);
-}
-
-int32_t GameDataCache::get_singleCount() const
-{
-    return SysFunc::LoadIntData(kSingleCount);
-}
-
-void GameDataCache::add_netClick()
-{
-    addOne(kNetClick);
-}
-
-int32_t GameDataCache::get_netClick() const
-{
-    return SysFunc::LoadIntData(kNetClick);
-}
-
-void GameDataCache::add_singleClick()
-{
-    addOne(kSingleClick);
-}
-
-int32_t GameDataCache::get_singleClick() const
-{
-    return SysFunc::LoadIntData(kSingleClick);
+    const auto fill = [&url](const char* place, const std::string& value) {
+        CBaseFunc::replace(url, place, value.c_str());
+    };
+    if (get_userID()) {
+        const std::string userId = EncodeURL(fromServerText(get_userID()));
+        fill("[USERNAME]", userId);
+        fill("{USERID}", userId);
+    }
+    unsigned char session[16];
+    uint32_t length = sizeof session;
+    getTempSession(session, length);
+    fill("{SESSIONID}", EncodeURL(CAgSessionID(session).StrID()));
+    const uint32_t area = get_brandID();
+    const uint32_t number = get_numericID();
+    if (number) {
+        fill("[NUMBERID]", std::to_string(number));
+        fill("{NUMID}", std::to_string(number));
+    }
+    if (get_ptID())
+        fill("{PTID}", EncodeURL(fromServerText(get_ptID())));
+    if (area)
+        fill("{AREAID}", std::to_string(area));
+    if (get_gameID())
+        fill("{GAMEID}", get_gameID());
+    if (area && number) {
+        PlayerInfo user;
+        playerInfoForBrand(area, number, user);
+        fill("{JF}", std::to_string(user.points));
+    }
+    std::string phone;
+    SysFunc::LoadStringData("KW_DX_USER_PHONE", phone);
+    fill("{CTCOM}", isTelecomNumber(phone) ? "1" : "0");
+    return url;
 }
 
 std::string GameDataCache::md5Data(const char* text)
@@ -261,23 +178,6 @@ int32_t GameDataCache::getOSVersion() const
     engine::logf("THE SYSTEM VER IS %s", version.c_str());
     const auto found = std::find(std::begin(known), std::end(known), version);
     return found == std::end(known) ? unknown : unknown + 1 + (found - std::begin(known));
-}
-
-void GameDataCache::printUserData() const
-{
-    engine::logf("user: area type %d, play type %d, anonymous %d, sex %d, head %d, right %d",
-                 m_areaTypeId, m_playType, m_isAnonymous, m_sex, m_head, m_right);
-    engine::logf("user: vip %d, limited %d, protected %d, used %d in %d days, level %d", m_vipId,
-                 m_limited, m_protected, m_usedTime, m_usedDays, m_level);
-}
-
-void GameDataCache::printPropsData() const
-{
-    engine::logf("user: money %d, charm %d, contribution %d", m_money, m_charm, m_contribution);
-    for (const auto& [id, count] : m_props)
-        engine::logf("prop %d: %d", id, count);
-    for (const auto& [id, end] : m_timedProps)
-        engine::logf("prop %d: until %u", id, end);
 }
 
 bool check_ip_port(const char* text)

@@ -1,4 +1,4 @@
-#include "GameDataCache.h"
+#include "LiveRoom.h"
 
 #include "Log.h"
 
@@ -6,7 +6,7 @@
 
 namespace {
 
-GameDataCache::PlayerKey playerKey(uint32_t area, uint32_t id)
+LiveRoom::PlayerKey playerKey(uint32_t area, uint32_t id)
 {
     return static_cast<int64_t>(static_cast<uint64_t>(area) << 32 | id);
 }
@@ -25,30 +25,30 @@ template <class Map, class Key> int position(const Map& map, Key key)
 
 } // namespace
 
-void GameDataCache::cacheRoomInfo(const RoomInfoRecord& room)
+void LiveRoom::cacheRoomInfo(const RoomInfoRecord& room)
 {
     m_roomRecords.emplace(room.roomId, room);
 }
 
-void GameDataCache::updateRoomState(const RoomPlayerCount& count)
+void LiveRoom::updateRoomState(const RoomPlayerCount& count)
 {
     if (RoomInfoRecord* room = find(m_roomRecords, count.roomId))
         room->playerCount =
             static_cast<uint16_t>(count.isChange ? room->playerCount + count.count : count.count);
 }
 
-RoomInfoRecord GameDataCache::roomInfoForID(uint32_t id) const
+RoomInfoRecord LiveRoom::roomInfoForID(uint32_t id) const
 {
     const RoomInfoRecord* room = find(m_roomRecords, id);
     return room ? *room : RoomInfoRecord();
 }
 
-int GameDataCache::getRoomIndex4Id(uint32_t id) const
+int LiveRoom::getRoomIndex4Id(uint32_t id) const
 {
     return position(m_roomRecords, id);
 }
 
-void GameDataCache::cacheTableInfo(const TableInfo& table)
+void LiveRoom::cacheTableInfo(const TableInfo& table)
 {
     constexpr size_t kMostTables = 1000; // no room comes near it
     if (m_tables.size() >= kMostTables || !m_tables.emplace(table.table, table).second)
@@ -56,7 +56,7 @@ void GameDataCache::cacheTableInfo(const TableInfo& table)
     m_tableIds.insert(std::ranges::lower_bound(m_tableIds, table.table), table.table);
 }
 
-void GameDataCache::updateTableState(const TableState& state)
+void LiveRoom::updateTableState(const TableState& state)
 {
     TableInfo* table = find(m_tables, state.table);
     if (!table)
@@ -68,35 +68,35 @@ void GameDataCache::updateTableState(const TableState& state)
     table->ownerId = state.ownerId;
 }
 
-int GameDataCache::tableIndexForId(int id) const
+int LiveRoom::tableIndexForId(int id) const
 {
     const auto place = std::ranges::lower_bound(m_tableIds, id);
     return place != m_tableIds.end() && *place == id ? static_cast<int>(place - m_tableIds.begin())
                                                      : -1;
 }
 
-GameDataCache::TableInfo GameDataCache::tableInfoForIndex(uint16_t index) const
+LiveRoom::TableInfo LiveRoom::tableInfoForIndex(uint16_t index) const
 {
     return index < m_tableIds.size() ? tableInfoForID(m_tableIds[index]) : TableInfo();
 }
 
-GameDataCache::TableInfo GameDataCache::tableInfoForID(uint16_t id) const
+LiveRoom::TableInfo LiveRoom::tableInfoForID(uint16_t id) const
 {
     const TableInfo* table = find(m_tables, id);
     return table ? *table : TableInfo();
 }
 
-int GameDataCache::GetFirtTableSeatCount() const
+int LiveRoom::GetFirtTableSeatCount() const
 {
     return m_tables.empty() ? 0 : m_tables.begin()->second.seatCount;
 }
 
-void GameDataCache::cachePlayer(const PlayerInfo& player)
+void LiveRoom::cachePlayer(const PlayerInfo& player)
 {
     m_players[playerKey(player.areaId, player.numberId)] = player;
 }
 
-void GameDataCache::updatePlayerState(const PlayerStateInfo& state)
+void LiveRoom::updatePlayerState(const PlayerStateInfo& state)
 {
     if (PlayerInfo* player = find(m_players, playerKey(state.areaId, state.numberId))) {
         player->state = state.state;
@@ -105,7 +105,7 @@ void GameDataCache::updatePlayerState(const PlayerStateInfo& state)
     }
 }
 
-void GameDataCache::updatePlayerNumeric(const PlayerNumInfo& numbers)
+void LiveRoom::updatePlayerNumeric(const PlayerNumInfo& numbers)
 {
     if (PlayerInfo* player = find(m_players, playerKey(numbers.areaId, numbers.numberId))) {
         player->silver = numbers.silver;
@@ -118,13 +118,13 @@ void GameDataCache::updatePlayerNumeric(const PlayerNumInfo& numbers)
     }
 }
 
-void GameDataCache::updatePlayerSpeed(const ReportSpeed& speed)
+void LiveRoom::updatePlayerSpeed(const ReportSpeed& speed)
 {
     if (PlayerInfo* player = find(m_players, playerKey(speed.areaId, speed.numberId)))
         player->speed = speed.speed;
 }
 
-bool GameDataCache::playerInfoForBrand(uint32_t area, uint32_t id, PlayerInfo& out) const
+bool LiveRoom::playerInfoForBrand(uint32_t area, uint32_t id, PlayerInfo& out) const
 {
     const PlayerInfo* player = find(m_players, playerKey(area, id));
     if (player)
@@ -132,7 +132,7 @@ bool GameDataCache::playerInfoForBrand(uint32_t area, uint32_t id, PlayerInfo& o
     return player;
 }
 
-bool GameDataCache::playerInfoInTableSeat(int table, int seat, PlayerInfo& out) const
+bool LiveRoom::playerInfoInTableSeat(int table, int seat, PlayerInfo& out) const
 {
     for (const auto& [key, player] : m_players) {
         if (player.table == table && player.seat == seat) {
@@ -143,17 +143,17 @@ bool GameDataCache::playerInfoInTableSeat(int table, int seat, PlayerInfo& out) 
     return false;
 }
 
-void GameDataCache::cachePropsInfo(const RptAttUpdate& props)
+void LiveRoom::cachePropsInfo(const RptAttUpdate& props)
 {
     m_playerProps.emplace(playerKey(props.areaId, props.numberId), props);
 }
 
-void GameDataCache::cacheTimePropsInfo(const OtherTimeProps& props)
+void LiveRoom::cacheTimePropsInfo(const OtherTimeProps& props)
 {
     m_playerTimedProps.emplace(playerKey(props.areaId, props.numberId), props);
 }
 
-void GameDataCache::dumpInfoForBrandID(uint32_t area, uint32_t id)
+void LiveRoom::dumpInfoForBrandID(uint32_t area, uint32_t id)
 {
     const PlayerKey key = playerKey(area, id);
     m_players.erase(key);
@@ -161,7 +161,7 @@ void GameDataCache::dumpInfoForBrandID(uint32_t area, uint32_t id)
     m_playerTimedProps.erase(key);
 }
 
-void GameDataCache::dumpTableAndPlayerInfo()
+void LiveRoom::dumpTableAndPlayerInfo()
 {
     m_tables.clear();
     m_tableIds.clear();
@@ -170,50 +170,50 @@ void GameDataCache::dumpTableAndPlayerInfo()
     m_playerTimedProps.clear();
 }
 
-void GameDataCache::dumpAllInfo()
+void LiveRoom::dumpAllInfo()
 {
     m_roomRecords.clear();
     dumpTableAndPlayerInfo();
 }
 
-void GameDataCache::dumpFormerRoom()
+void LiveRoom::dumpAllButPlayer(uint32_t area, uint32_t id)
 {
-    PlayerInfo user;
-    const bool known = playerInfoForBrand(m_areaId, m_numberId, user);
+    PlayerInfo player;
+    const bool known = playerInfoForBrand(area, id, player);
     dumpTableAndPlayerInfo();
     if (!known)
         return;
-    user.table = 0;
-    user.seat = 0;
-    cachePlayer(user);
+    player.table = 0;
+    player.seat = 0;
+    cachePlayer(player);
 }
 
-void GameDataCache::printRoomInfo() const
+void LiveRoom::printRoomInfo() const
 {
     for (const auto& [id, room] : m_roomRecords)
         engine::logf("room %u: %u players", id, room.playerCount);
 }
 
-void GameDataCache::printTableInfo() const
+void LiveRoom::printTableInfo() const
 {
     for (const auto& [id, table] : m_tables)
         engine::logf("table %u: state %u, %u seats", id, table.state, table.seatCount);
 }
 
-void GameDataCache::printPlayerInfo() const
+void LiveRoom::printPlayerInfo() const
 {
     for (const auto& [key, player] : m_players)
         engine::logf("player at table %u, seat %u: state %d, speed %d", player.table, player.seat,
                      player.state, player.speed);
 }
 
-void GameDataCache::printPropsInfo() const
+void LiveRoom::printPropsInfo() const
 {
     for (const auto& [key, props] : m_playerProps)
         engine::logf("player with %u attributes", props.count);
 }
 
-void GameDataCache::printTimePropsInfo() const
+void LiveRoom::printTimePropsInfo() const
 {
     for (const auto& [key, props] : m_playerTimedProps)
         engine::logf("player with %u timed props", props.count);

@@ -1,4 +1,4 @@
-#include "GameDataCache.h"
+#include "RoomCatalogue.h"
 
 #include "BaseFunc.h"
 #include "Log.h"
@@ -8,6 +8,8 @@
 
 #include <algorithm>
 #include <cctype>
+#include <memory>
+#include <optional>
 #include <string_view>
 
 namespace {
@@ -64,38 +66,47 @@ std::unique_ptr<TiXmlDocument> parseXml(const unsigned char* data, int length)
     return document->Error() || !document->RootElement() ? nullptr : std::move(document);
 }
 
-} // namespace
-
-void GameDataCache::setGameList(const unsigned char* data, int length, const char*)
+int areaCount(const TiXmlDocument& list)
 {
-    m_gameList = parseXml(data, length);
+    int count = 0;
+    const TiXmlElement* area = list.RootElement()->FirstChildElement();
+    for (; area; area = area->NextSiblingElement())
+        ++count;
+    return count;
 }
 
-void GameDataCache::setRoomList(const unsigned char* data, int length, const char*)
+} // namespace
+
+void RoomCatalogue::setGameList(const unsigned char* data, int length, const char*)
 {
-    auto document = parseXml(data, length);
-    if (!document)
-        return;
-    m_roomList = std::move(document);
-    if (!m_keyword.get())
-        return;
+    const auto document = parseXml(data, length);
+    m_gameListAreas = document ? areaCount(*document) : 0;
+}
+
+bool RoomCatalogue::readRoomList(const unsigned char* data, int length)
+{
+    const auto document = parseXml(data, length);
+    if (!document || !m_keyword.get())
+        return false;
     engine::logf("RoomList : %d bytes", length);
     clearRoomList();
+    m_roomListAreas = areaCount(*document);
     int areaIndex = 0;
-    const TiXmlElement* area = m_roomList->RootElement()->FirstChildElement();
+    const TiXmlElement* area = document->RootElement()->FirstChildElement();
     for (; area; area = area->NextSiblingElement()) {
         readArea(*area, areaIndex);
         if (area->Attribute("keyword"))
             ++areaIndex;
     }
+    return true;
 }
 
-void GameDataCache::clearRoomList()
+void RoomCatalogue::clearRoomList()
 {
     m_rooms.clear();
     m_roomCounts.clear();
     m_roomNameTexts.clear();
-    m_roomPageUrls.clear();
+    m_roomPages.clear();
     m_needSignUrls.clear();
     m_mustSignUrls.clear();
     m_matchSignUrls.clear();
@@ -105,7 +116,7 @@ void GameDataCache::clearRoomList()
 
 // An area without a keyword has only its own attributes to tell. Those come first: they may hide
 // rooms.
-void GameDataCache::readArea(const TiXmlElement& area, int areaIndex)
+void RoomCatalogue::readArea(const TiXmlElement& area, int areaIndex)
 {
     set_treeID(area.Attribute("treeid"));
     set_nodeID(area.Attribute("nodeid"));
@@ -128,7 +139,7 @@ void GameDataCache::readArea(const TiXmlElement& area, int areaIndex)
             readRoom(*room, areaIndex, keyword);
 }
 
-void GameDataCache::readRoom(const TiXmlElement& element, int areaIndex, const char* keyword)
+void RoomCatalogue::readRoom(const TiXmlElement& element, int areaIndex, const char* keyword)
 {
     RoomInfoX room;
     room.caption = fromServerText(element.Attribute("caption"));
@@ -153,7 +164,7 @@ void GameDataCache::readRoom(const TiXmlElement& element, int areaIndex, const c
     m_rooms.push_back(std::move(room));
 }
 
-void GameDataCache::readRoomOptions(const std::string& options, RoomInfoX& room)
+void RoomCatalogue::readRoomOptions(const std::string& options, RoomInfoX& room)
 {
     // The first address of each kind counts.
     std::optional<std::string> needSignUrl, mustSignUrl;
@@ -183,30 +194,15 @@ void GameDataCache::readRoomOptions(const std::string& options, RoomInfoX& room)
     m_mustSignUrls.push_back(mustSignUrl.value_or(""));
 }
 
-int GameDataCache::getRoomIndex(int area, int room) const
+int RoomCatalogue::getRoomIndex(int area, int room) const
 {
     return room + static_cast<int>(
                       std::count_if(m_rooms.begin(), m_rooms.end(),
                                     [area](const RoomInfoX& other) { return other.area < area; }));
 }
 
-std::string GameDataCache::mustSignUrl(int room) const
+void RoomCatalogue::printListData() const
 {
-    if (room < 0 || room >= static_cast<int>(m_mustSignUrls.size()))
-        return {};
-    std::string url = m_mustSignUrls[room];
-    return replaceUrlAttribute(url);
-}
-
-void GameDataCache::printListData() const
-{
-    const auto areas = [](const std::unique_ptr<TiXmlDocument>& list) {
-        int count = 0;
-        const TiXmlElement* area = list ? list->RootElement()->FirstChildElement() : nullptr;
-        for (; area; area = area->NextSiblingElement())
-            ++count;
-        return count;
-    };
-    engine::logf("game list: %d areas, room list: %d areas with %zu rooms", areas(m_gameList),
-                 areas(m_roomList), m_rooms.size());
+    engine::logf("game list: %d areas, room list: %d areas with %zu rooms, play type %d",
+                 m_gameListAreas, m_roomListAreas, m_rooms.size(), m_playType);
 }

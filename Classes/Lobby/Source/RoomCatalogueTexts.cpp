@@ -1,24 +1,22 @@
-#include "GameDataCache.h"
+#include "RoomCatalogue.h"
 
 #include "BaseFunc.h"
-#include "DataAcq.h"
 #include "LobbyData.h"
-#include "Log.h"
 #include "ServerText.h"
 #include "SysFunc.h"
 #include "TextCodes.h"
 #include "VerNumber.h"
-#include "WebInvoke.h"
 #include "WebValues.h"
 
 #include <algorithm>
 #include <cstring>
 #include <span>
-#include <string_view>
+
+// The texts that the areas of a room list carry.
 
 namespace {
 
-using Texts = GameDataCache::Texts;
+using Texts = RoomCatalogue::Texts;
 
 bool isEmpty(const char* text)
 {
@@ -68,27 +66,9 @@ template <size_t Size> void setUtf8(char (&field)[Size], const std::string& text
     text.copy(field, length);
 }
 
-// How the first three digits of a mobile number are written in a nickname.
-std::string prefixDigits(char code)
-{
-    constexpr std::string_view codes = "ABCDEFGHIJKLMNOPQRST0123456789)!";
-    constexpr int digits[] = {130, 131, 132, 133, 134, 135, 136, 137, 138, 139, 150,
-                              151, 152, 153, 154, 155, 156, 157, 158, 159, 180, 181,
-                              182, 183, 184, 185, 186, 187, 188, 189, 145, 147};
-    static_assert(codes.size() == std::size(digits));
-    const size_t index = codes.find(code);
-    return index == std::string_view::npos ? "" : std::to_string(digits[index]);
-}
-
-bool isTelecomNumber(const std::string& phone)
-{
-    const std::string prefixes[] = {"133", "153", "180", "181", "189"};
-    return phone.size() > 3 && holds(prefixes, phone.substr(0, 3));
-}
-
 } // namespace
 
-void GameDataCache::parseMatchs(const char* text)
+void RoomCatalogue::parseMatchs(const char* text)
 {
     static constexpr const char* keys[] = {"testurl=", "signurl="};
     std::string* const targets[] = {&m_signUpCheckUrl, &m_secondSignUpUrl};
@@ -96,7 +76,7 @@ void GameDataCache::parseMatchs(const char* text)
               [&targets](size_t key, std::string value) { *targets[key] = std::move(value); });
 }
 
-void GameDataCache::parseActivitiesList(const char* text)
+void RoomCatalogue::parseActivitiesList(const char* text)
 {
     static constexpr const char* keys[] = {
         "acturl=",          "actname=",           "acttime=",
@@ -131,20 +111,20 @@ void GameDataCache::parseActivitiesList(const char* text)
     }
 }
 
-void GameDataCache::parseRoomPageGuiUrl(int area, const char* url)
+void RoomCatalogue::parseRoomPageGuiUrl(int area, const char* url)
 {
-    m_roomPageUrls.emplace_back(url ? url : "");
-    if (isEmpty(url))
-        return;
-    const std::string key = GetFormatString("KW_BTN_PANEL_%d", area);
-    std::string known;
-    if (SysFunc::LoadStringData(key.c_str(), known) && known == url)
-        return;
-    SysFunc::SaveStringData(key.c_str(), url);
-    WebInvoke::downLoadURLToPng(url, key.c_str());
+    m_roomPages.push_back({area, url ? url : ""});
 }
 
-void GameDataCache::parseMatchInfo(const char* text)
+RoomCatalogue::Texts RoomCatalogue::roomPageUrls() const
+{
+    Texts urls;
+    for (const RoomPage& page : m_roomPages)
+        urls.push_back(page.url);
+    return urls;
+}
+
+void RoomCatalogue::parseMatchInfo(const char* text)
 {
     static constexpr const char* keys[] = {"maturl=", "matname="};
     if (isEmpty(text))
@@ -160,7 +140,7 @@ void GameDataCache::parseMatchInfo(const char* text)
     setUtf8(match.name, values[1]);
 }
 
-void GameDataCache::parseTVMatchInfo(const char* text)
+void RoomCatalogue::parseTVMatchInfo(const char* text)
 {
     static constexpr const char* keys[] = {"title=",   "basescore=", "orderscore=", "winner1=",
                                            "winner2=", "winner3=",   "winner4=",    "url="};
@@ -178,7 +158,7 @@ void GameDataCache::parseTVMatchInfo(const char* text)
 }
 
 // Groups of a version and the channels that hide the button in it.
-void GameDataCache::set_isHideShopBtn(const char* text)
+void RoomCatalogue::set_isHideShopBtn(const char* text)
 {
     if (isEmpty(text) || m_knowsShopButton)
         return;
@@ -192,7 +172,7 @@ void GameDataCache::set_isHideShopBtn(const char* text)
 }
 
 // "versions;channels;controls;rooms", each a list. A room is "area-room", or "room" in area 0.
-void GameDataCache::parseHideGuis(const char* text)
+void RoomCatalogue::parseHideGuis(const char* text)
 {
     if (isEmpty(text) || m_knowsHidden)
         return;
@@ -214,39 +194,8 @@ void GameDataCache::parseHideGuis(const char* text)
     }
 }
 
-// "address:port|...|...|version|notes|download|update type|keyword".
-void GameDataCache::cacheWebData(const char* reply)
-{
-    if (!reply) {
-        engine::log("cacheWebData is run: no reply");
-        readLastLoginData();
-        return;
-    }
-    engine::logf("cacheWebData is run: %zu bytes", std::strlen(reply));
-    constexpr size_t longestAddress = 63;
-    Texts fields;
-    DivideString(reply, '|', fields);
-    if (!fields.empty() && check_ip_port(fields[0].c_str())) {
-        const size_t colon = fields[0].find(':');
-        set_loginIP(fields[0].substr(0, std::min(colon, longestAddress)).c_str());
-        set_loginPort(fields[0].substr(colon + 1, longestAddress).c_str());
-        const auto take = [&fields](size_t field, Text& target) {
-            if (field < fields.size())
-                target.set(fields[field].c_str());
-        };
-        take(3, _version);
-        take(4, _updateContent);
-        take(5, _downURL);
-        take(6, _updatType);
-        take(7, m_keyword);
-    }
-    // The request had the counters with it.
-    if (DataAcq::sharedDataAcq()->get_isupping())
-        DataAcq::sharedDataAcq()->clear_DataAcq();
-}
-
 // Two fields of its own, then pairs of a count and a room.
-void GameDataCache::setRoomNum(const char* text)
+void RoomCatalogue::setRoomNum(const char* text)
 {
     if (isEmpty(text))
         return;
@@ -255,47 +204,4 @@ void GameDataCache::setRoomNum(const char* text)
     m_roomCounts.clear();
     for (size_t i = 2; i < fields.size(); i += 2)
         m_roomCounts.push_back(fields[i]);
-}
-
-std::string& GameDataCache::replaceUrlAttribute(std::string& url) const
-{
-    const auto fill = [&url](const char* place, const std::string& value) {
-        CBaseFunc::replace(url, place, value.c_str());
-    };
-    if (get_userID()) {
-        const std::string userId = EncodeURL(fromServerText(get_userID()));
-        fill("[USERNAME]", userId);
-        fill("{USERID}", userId);
-    }
-    unsigned char session[16];
-    std::copy(m_tempSession.begin(), m_tempSession.end(), session);
-    fill("{SESSIONID}", EncodeURL(CAgSessionID(session).StrID()));
-    if (m_numberId) {
-        fill("[NUMBERID]", std::to_string(m_numberId));
-        fill("{NUMID}", std::to_string(m_numberId));
-    }
-    if (get_ptID())
-        fill("{PTID}", EncodeURL(fromServerText(get_ptID())));
-    if (m_areaId)
-        fill("{AREAID}", std::to_string(m_areaId));
-    if (get_gameID())
-        fill("{GAMEID}", get_gameID());
-    if (m_areaId && m_numberId) {
-        PlayerInfo user;
-        playerInfoForBrand(m_areaId, m_numberId, user);
-        fill("{JF}", std::to_string(user.points));
-    }
-    std::string phone;
-    SysFunc::LoadStringData("KW_DX_USER_PHONE", phone);
-    fill("{CTCOM}", isTelecomNumber(phone) ? "1" : "0");
-    return url;
-}
-
-void GameDataCache::GetRealNickName(std::string& name)
-{
-    if (name.size() <= 8 || name.find('.') != 1)
-        return;
-    const std::string digits = prefixDigits(name[0]);
-    if (!digits.empty())
-        CBaseFunc::replace(name, name.substr(0, 2).c_str(), digits.c_str());
 }
