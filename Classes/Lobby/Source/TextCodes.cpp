@@ -2,6 +2,8 @@
 
 #include "VerNumber.h"
 
+#include <openssl/evp.h>
+
 #include <algorithm>
 #include <cctype>
 #include <cstdio>
@@ -18,33 +20,23 @@ constexpr std::string_view kBase64Digits =
 
 std::string base64_encode(const unsigned char* bytes, unsigned int count)
 {
-    std::string text;
-    for (unsigned int i = 0; i < count; i += 3) {
-        const unsigned int held = std::min(count - i, 3u);
-        const uint32_t group =
-            bytes[i] << 16 | (held > 1 ? bytes[i + 1] << 8 : 0) | (held > 2 ? bytes[i + 2] : 0);
-        for (unsigned int digit = 0; digit < 4; ++digit)
-            text += digit > held ? '=' : kBase64Digits[group >> (18 - 6 * digit) & 63];
-    }
+    std::string text((count + 2) / 3 * 4 + 1, '\0'); // OpenSSL ends it with a zero
+    text.resize(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), bytes,
+                                static_cast<int>(count)));
     return text;
 }
 
 std::string base64_decode(const std::string& text)
 {
-    std::string bytes;
-    uint32_t bits = 0;
-    int count = 0;
-    for (const char digit : text) {
-        const size_t value = kBase64Digits.find(digit);
-        if (value == std::string_view::npos)
-            break;
-        bits = bits << 6 | static_cast<uint32_t>(value);
-        count += 6;
-        if (count >= 8) {
-            count -= 8;
-            bytes += static_cast<char>(bits >> count);
-        }
-    }
+    std::string digits = text.substr(0, text.find_first_not_of(kBase64Digits));
+    const size_t size = digits.size() * 6 / 8;
+    // OpenSSL takes only whole groups of four. What these zeros add is cut off again.
+    digits.resize((digits.size() + 3) / 4 * 4, 'A');
+    std::string bytes(digits.size() / 4 * 3, '\0');
+    EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
+                    reinterpret_cast<const unsigned char*>(digits.data()),
+                    static_cast<int>(digits.size()));
+    bytes.resize(size);
     return bytes;
 }
 
