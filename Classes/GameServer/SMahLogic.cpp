@@ -324,12 +324,13 @@ void CSMahLogic::OnMsgTWait(const msgTWait& request)
 
 // --- Arranged tiles: the seats choose their hands from the wall, one after another -------------
 
-void CSMahLogic::StartStepSpecfMah()
+CSMahLogic::Next CSMahLogic::arrangeTiles()
 {
     MahList wall;
     getmd()->getwalls(wall);
     getmd()->set_to_specfs(wall);
     offerSpecf(0);
+    return Next::wait();
 }
 
 void CSMahLogic::offerSpecf(int16_t seat)

@@ -6,6 +6,7 @@
 #include "SMahLogicData.h"
 #include "TableMessages.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <ranges>
@@ -39,13 +40,26 @@ enum SubStep : int32_t {
 //
 // Offline, a player's answer arrives before the send returns, and it may move the hand on, even to
 // its end. So change the state first and send then. Stopping a step that is already over does
-// nothing. Code that does anything else after a send must check first that moves() is still the
-// same.
+// nothing. A step that goes on sending after an answer may have come checks first that m_moves is
+// still the same.
 class CSMahLogic : public CMahBaseFunc, public CSLML
 {
 public:
     // Made by the rule variant.
     static std::unique_ptr<CSMahLogic> CreateMahLogic(CBaseLogic* base);
+
+    // What follows: another step or sub-step, whatever comes after this one, or nothing while the
+    // table waits for somebody.
+    struct Next
+    {
+        enum Kind { WAIT, DONE, STEP, SUB_STEP } kind = WAIT;
+        int32_t id = 0;
+
+        static Next wait() { return {}; }
+        static Next done() { return {DONE}; }
+        static Next step(int32_t step) { return {STEP, step}; }
+        static Next subStep(int32_t subStep) { return {SUB_STEP, subStep}; }
+    };
 
     explicit CSMahLogic(CBaseLogic* base);
     CSMahLogic(const CSMahLogic&) = delete;
@@ -162,21 +176,18 @@ public:
     static msgComb Comb_Comb(const TCOMB& comb);
 
 protected:
-    // --- Steps. A start of one is announced, a stop leads on to the next.
+    // --- Steps
 
-    void StartGameStep(int32_t step);
+    void StartGameStep(int32_t step) { goOn(Next::step(step)); }
+    void StartSubStep(int32_t subStep) { goOn(Next::subStep(subStep)); }
+    // Nothing when the hand has left it already.
     void StopGameStep(int32_t step);
-    void StartSubStep(int32_t subStep);
     void StopSubStep(int32_t subStep);
 
-    virtual void StartStepOpenMah();
-    virtual void StopStepTakeFirst();
-    virtual void StartSubStepWait();
-    virtual void StartSubStepTake();
-    virtual void StartSubStepPlay();
-
-    // Grows with every start of a step or sub-step.
-    uint32_t moves() const { return m_moves; }
+    // The work of a step or sub-step that has begun, and what follows it.
+    virtual Next runStep(int32_t step);
+    virtual Next runSubStep(int32_t subStep);
+    virtual Next afterStep(int32_t step) const;
 
     // For rule variants. True: the step is not started or stopped.
     virtual bool OnWillStartGameStep(int32_t) { return false; }
@@ -243,26 +254,40 @@ private:
 
     // --- Steps
 
-    void StartStepStartGame();
-    void StartStepSpecfMah();
-    void StartStepThrowChip(int32_t step);
-    void StartStepTakeFirst();
-    void StartStepFirstReplace();
-    void StartStepPlayMah();
-    void StartStepWinLost();
-    void StartStepEndGame();
+    void goOn(Next next);
+    Next followingUp();
+    Next startStep(int32_t step);
+    Next startSubStep(int32_t subStep);
+    Next afterSubStep(int32_t subStep) const;
+    // Tells each seat something, until an answer moves the hand on: then it is false.
+    template <class Tell> bool toEachSeat(Tell tell)
+    {
+        const uint32_t here = m_moves;
+        for (int16_t seat = 0; seat < get_max_player() && m_moves == here; ++seat)
+            tell(seat);
+        return m_moves == here;
+    }
+
+    Next arrangeTiles();
+    Next dealHands();
+    Next replaceFirstFlowers();
     bool replacesFirst() const;
     void showHand(int16_t seat);
 
-    void StartSubStepWaitResp();
-    void StartSubStepMeld(int32_t power, JudgeCode (CSMahJudge::*claim)(int16_t, const TCOMB&));
-    void StartSubStepReplace();
-    void StartSubStepTWait();
-    void StartSubStepHu();
-    void StopSubStepWait();
-    void StopSubStepHu();
+    // What the judge says to a player's choice, and how the others hear of it.
+    struct Outcome
+    {
+        JudgeCode refusal;
+        std::function<void()> announce;
+    };
+    template <class Request, class Act> Next carryOut(int32_t power, Act act);
+    Next claim(int32_t power, JudgeCode (CSMahJudge::*take)(int16_t, const TCOMB&));
+    Next offer();
+    Next afterOffer() const;
+    Next offerAgain();
+    Next draw();
+    Next win();
     bool replaceFlower();
-    void offerAgain();
     void clearAnswers();
 
     void DealTimeOut(bool onlyRobots);
@@ -276,7 +301,7 @@ private:
     CBaseLogic* const m_base;
     std::unique_ptr<CSMahJudge, void (*)(CSMahJudge*)> m_judge;
     std::map<std::string, CConAction> m_conActions; // by "power'seat": the order settles ties
-    uint32_t m_moves = 0;
+    uint32_t m_moves = 0; // grows with every start of a step or sub-step
 };
 
 // What the game module holds: the logic of its hands, made when the table is created. Before that

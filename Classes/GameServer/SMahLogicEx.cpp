@@ -59,51 +59,53 @@ void CSMahLogicEx::OnRelinkEnter(RefPtr<IUser> user)
 
 // --- Steps -------------------------------------------------------------------------------------
 
-void CSMahLogicEx::StartStepOpenMah()
+CSMahLogic::Next CSMahLogicEx::runStep(int32_t step)
 {
-    getmj()->initopens();
-    getmj()->initjokers();
-    getmj()->init_joker_groups();
-    getmj()->make_act_power();
-    SendOpenWalls();
-    SendJokers();
-    SendLaiZiPi();
-    StopGameStep(STEP_OPEN_MAH);
+    const Next next = CSMahLogic::runStep(step);
+    if (step == STEP_OPEN_MAH)
+        SendLaiZiPi();
+    return next;
 }
 
-void CSMahLogicEx::StartSubStepTake()
+// The jokers are found without a third throw of the dice.
+CSMahLogic::Next CSMahLogicEx::afterStep(int32_t step) const
 {
-    if (getmd()->countwalls() <= getmd()->get_drawn_cnt() + get_max_player())
-        StartSubStepHaiDiLao();
-    else
-        CSMahLogic::StartSubStepTake();
+    return step == STEP_TAKE_FIRST ? Next::step(STEP_OPEN_MAH) : CSMahLogic::afterStep(step);
 }
 
-void CSMahLogicEx::StartSubStepPlay()
+CSMahLogic::Next CSMahLogicEx::runSubStep(int32_t subStep)
+{
+    if (subStep == SUB_HAI_DI_LAO)
+        return dealLastTiles();
+    if (subStep == SUB_TAKE && getmd()->countwalls() <= getmd()->get_drawn_cnt() + get_max_player())
+        return Next::subStep(SUB_HAI_DI_LAO);
+    if (subStep == SUB_PLAY && setAside())
+        return Next::done();
+    return CSMahLogic::runSubStep(subStep);
+}
+
+// Whoever discards a flower or a joker lays it aside, and draws another tile.
+bool CSMahLogicEx::setAside()
 {
     const auto request = GetWaitConAction<msgPlay>(ACT_PLAY);
-    const bool isSetAside = request &&
-                            (getmr()->ishua(request->tile) || getmd()->isjoker(request->tile)) &&
-                            !getmj()->replace2(request->seat, request->tile);
-    if (!isSetAside)
-        return CSMahLogic::StartSubStepPlay();
+    if (!request || !(getmr()->ishua(request->tile) || getmd()->isjoker(request->tile)) ||
+        getmj()->replace2(request->seat, request->tile))
+        return false;
     getmj()->replace3(request->seat, request->tile);
     getmd()->set_sub_step_id(SUB_REPLACE);
     SendReplace(request->seat, request->tile);
-    StopSubStep(SUB_REPLACE);
+    return true;
 }
 
 // Every seat gets one of the last tiles. From the seat to play on, the first whose hand it
 // completes wins, unless that seat has no meld: then nobody does.
-void CSMahLogicEx::StartSubStepHaiDiLao()
+CSMahLogic::Next CSMahLogicEx::dealLastTiles()
 {
-    StartSubStep(SUB_HAI_DI_LAO);
     CMahData& data = *getmd();
     for (const int16_t seat : seats())
         data.setdanfang(seat, data.takeasc());
     data.addstate(TURN_TAKE);
 
-    const uint32_t here = moves();
     int16_t seat = data.get_who_play();
     for (int16_t i = 0; i < get_max_player(); ++i, seat = getmj()->nextseat(seat)) {
         std::vector<TSEPHAND> hands;
@@ -113,8 +115,7 @@ void CSMahLogicEx::StartSubStepHaiDiLao()
             winHaiDiLao(seat);
         break;
     }
-    if (moves() == here)
-        StartGameStep(STEP_WIN_LOST);
+    return Next::step(STEP_WIN_LOST);
 }
 
 void CSMahLogicEx::winHaiDiLao(int16_t seat)

@@ -33,15 +33,15 @@ protected:
     // All winners of a discard weigh the same.
     int32_t GetSeatWeight(int16_t) const override { return 0; }
 
-    void StopStepTakeFirst() override { StartGameStep(STEP_OPEN_MAH); }
-    void StartStepOpenMah() override;
-    void StartSubStepTake() override;
-    void StartSubStepPlay() override;
+    Next runStep(int32_t step) override;
+    Next runSubStep(int32_t subStep) override;
+    Next afterStep(int32_t step) const override;
     void OnRelinkEnter(RefPtr<IUser> user) override;
     void OnLookerEnter(RefPtr<IUser> user) override { OnRelinkEnter(user); }
 
 private:
-    void StartSubStepHaiDiLao();
+    bool setAside();
+    Next dealLastTiles();
     void winHaiDiLao(int16_t seat);
 
     bool hasPlayMode() const { return getmdx()->play_mode >= 1 && getmdx()->play_mode <= 3; }

@@ -3,71 +3,144 @@
 
 #include <algorithm>
 
-// How a hand gets from the shuffle to the settlement. Starts and stops call each other until the
-// table has to wait for somebody.
+// How a hand gets from the shuffle to the settlement. Each step and sub-step does its work and says
+// what follows; goOn() carries that out until the table has to wait for somebody.
+
+using Next = CSMahLogic::Next;
+
+// --- From one to the next ----------------------------------------------------------------------
+
+void CSMahLogic::goOn(Next next)
+{
+    while (next.kind != Next::WAIT) {
+        const uint32_t before = m_moves;
+        const bool isStep = next.kind == Next::STEP;
+        if (isStep ? OnWillStartGameStep(next.id) : OnWillStartSubStep(next.id))
+            return;
+        next = isStep ? startStep(next.id) : startSubStep(next.id);
+        // An answer that came while the step was announced has moved the hand on already.
+        if (m_moves != before + 1)
+            return;
+        if (next.kind == Next::DONE)
+            next = followingUp();
+    }
+}
+
+// What follows the sub-step or step at which the hand is now.
+Next CSMahLogic::followingUp()
+{
+    const int32_t subStep = getmd()->get_sub_step_id();
+    if (subStep != SUB_NONE) {
+        if (OnWillStopSubStep(subStep))
+            return Next::wait();
+        const Next next = afterSubStep(subStep);
+        if (next.kind != Next::DONE)
+            return next;
+    }
+    const int32_t step = getmd()->get_game_step_id();
+    return OnWillStopGameStep(step) ? Next::wait() : afterStep(step);
+}
+
+void CSMahLogic::StopGameStep(int32_t step)
+{
+    if (getmd()->get_game_step_id() == step && !OnWillStopGameStep(step))
+        goOn(afterStep(step));
+}
+
+void CSMahLogic::StopSubStep(int32_t subStep)
+{
+    if (getmd()->get_sub_step_id() == subStep)
+        goOn(followingUp());
+}
 
 // --- Steps -----------------------------------------------------------------------------------
 
-void CSMahLogic::StartGameStep(int32_t step)
+Next CSMahLogic::startStep(int32_t step)
 {
-    if (OnWillStartGameStep(step))
-        return;
     getmd()->set_game_step_id(step);
     getmd()->set_sub_step_id(SUB_NONE);
     getmd()->set_game_step_time(tableTime());
     const uint32_t here = ++m_moves;
     SendStepStart();
-    if (m_moves != here)
-        return;
-    switch (step) {
-    case STEP_START_GAME:
-        return StartStepStartGame();
-    case STEP_SPECF_MAH:
-        return StartStepSpecfMah();
-    case STEP_THROW_CHIP1:
-    case STEP_THROW_CHIP2:
-    case STEP_THROW_CHIP3:
-        return StartStepThrowChip(step);
-    case STEP_TAKE_FIRST:
-        return StartStepTakeFirst();
-    case STEP_OPEN_MAH:
-        return StartStepOpenMah();
-    case STEP_FIRST_REPLACE:
-        return StartStepFirstReplace();
-    case STEP_PLAY_MAH:
-        return StartStepPlayMah();
-    case STEP_WIN_LOST:
-        return StartStepWinLost();
-    case STEP_END_GAME:
-        return StartStepEndGame();
-    }
+    return m_moves == here ? runStep(step) : Next::wait();
 }
 
-void CSMahLogic::StopGameStep(int32_t step)
+Next CSMahLogic::runStep(int32_t step)
 {
-    if (getmd()->get_game_step_id() != step || OnWillStopGameStep(step))
-        return;
     switch (step) {
     case STEP_START_GAME:
-        return StartGameStep(getmd()->canspecf() ? STEP_SPECF_MAH : STEP_THROW_CHIP1);
+        m_judge->startgame();
+        SendStartGame();
+        SendWallMah(true);
+        SendPanData();
+        return Next::done();
     case STEP_SPECF_MAH:
-        return StartGameStep(STEP_THROW_CHIP1);
+        return arrangeTiles();
     case STEP_THROW_CHIP1:
-        return StartGameStep(STEP_THROW_CHIP2);
     case STEP_THROW_CHIP2:
-        return StartGameStep(STEP_TAKE_FIRST);
-    case STEP_TAKE_FIRST:
-        return StopStepTakeFirst();
     case STEP_THROW_CHIP3:
-        return StartGameStep(STEP_OPEN_MAH);
+        m_judge->chip(step);
+        // A client may answer inside the send, so the table has to be waiting by then.
+        StartSubStep(SUB_WAIT_RESP);
+        SendThrowChip(step);
+        return Next::wait();
+    case STEP_TAKE_FIRST:
+        return dealHands();
     case STEP_OPEN_MAH:
-        return StartGameStep(replacesFirst() ? STEP_FIRST_REPLACE : STEP_PLAY_MAH);
+        m_judge->initopens();
+        m_judge->initjokers();
+        m_judge->init_joker_groups();
+        m_judge->make_act_power();
+        SendOpenWalls();
+        SendJokers();
+        return Next::done();
     case STEP_FIRST_REPLACE:
-        return StartGameStep(STEP_PLAY_MAH);
-    case STEP_PLAY_MAH:
-        return StartGameStep(STEP_WIN_LOST);
+        return replaceFirstFlowers();
+    case STEP_PLAY_MAH: {
+        constexpr uint8_t ARRANGE_WALL = 8;
+        const auto offer = [this](int16_t seat) { SendSpecfPower(seat, ARRANGE_WALL); };
+        return toEachSeat(offer) ? Next::subStep(SUB_WAIT) : Next::wait();
+    }
     case STEP_WIN_LOST:
-        return StartGameStep(STEP_END_GAME);
+        if (!toEachSeat([this](int16_t seat) { showHand(seat); }))
+            return Next::wait();
+        m_base->OnWinLostResult();
+        return Next::done();
+    case STEP_END_GAME:
+        m_judge->endgame();
+        SendEndGame();
+    }
+    return Next::wait();
+}
+
+Next CSMahLogic::afterStep(int32_t step) const
+{
+    const auto play = [this] {
+        return Next::step(replacesFirst() ? STEP_FIRST_REPLACE : STEP_PLAY_MAH);
+    };
+    switch (step) {
+    case STEP_START_GAME:
+        return Next::step(getmd()->canspecf() ? STEP_SPECF_MAH : STEP_THROW_CHIP1);
+    case STEP_SPECF_MAH:
+        return Next::step(STEP_THROW_CHIP1);
+    case STEP_THROW_CHIP1:
+        return Next::step(STEP_THROW_CHIP2);
+    case STEP_THROW_CHIP2:
+        return Next::step(STEP_TAKE_FIRST);
+    case STEP_TAKE_FIRST:
+        return getmd()->get_have_joker() ? Next::step(STEP_THROW_CHIP3) : play();
+    case STEP_THROW_CHIP3:
+        return Next::step(STEP_OPEN_MAH);
+    case STEP_OPEN_MAH:
+        return play();
+    case STEP_FIRST_REPLACE:
+        return Next::step(STEP_PLAY_MAH);
+    case STEP_PLAY_MAH:
+        return Next::step(STEP_WIN_LOST);
+    case STEP_WIN_LOST:
+        return Next::step(STEP_END_GAME);
+    default:
+        return Next::wait();
     }
 }
 
@@ -76,24 +149,7 @@ bool CSMahLogic::replacesFirst() const
     return getmr()->get_hua_num() != 0 && getmd()->get_auto_replace();
 }
 
-void CSMahLogic::StartStepStartGame()
-{
-    m_judge->startgame();
-    SendStartGame();
-    SendWallMah(true);
-    SendPanData();
-    StopGameStep(STEP_START_GAME);
-}
-
-void CSMahLogic::StartStepThrowChip(int32_t step)
-{
-    m_judge->chip(step);
-    // A client may answer inside the send, so the table has to be waiting by then.
-    StartSubStep(SUB_WAIT_RESP);
-    SendThrowChip(step);
-}
-
-void CSMahLogic::StartStepTakeFirst()
+Next CSMahLogic::dealHands()
 {
     m_judge->initfirst();
     m_judge->takefirst();
@@ -101,34 +157,16 @@ void CSMahLogic::StartStepTakeFirst()
     for (const int16_t seat : seats())
         SendPlayerMah(seat);
     SendWallMah(false);
-    if (m_moves != here)
-        return;
-    StartSubStep(SUB_WAIT_RESP);
-    SendTakeFirst();
-}
-
-void CSMahLogic::StopStepTakeFirst()
-{
-    if (getmd()->get_have_joker())
-        StartGameStep(STEP_THROW_CHIP3);
-    else
-        StartGameStep(replacesFirst() ? STEP_FIRST_REPLACE : STEP_PLAY_MAH);
-}
-
-void CSMahLogic::StartStepOpenMah()
-{
-    m_judge->initopens();
-    m_judge->initjokers();
-    m_judge->init_joker_groups();
-    m_judge->make_act_power();
-    SendOpenWalls();
-    SendJokers();
-    StopGameStep(STEP_OPEN_MAH);
+    if (m_moves == here) {
+        StartSubStep(SUB_WAIT_RESP);
+        SendTakeFirst();
+    }
+    return Next::wait();
 }
 
 // From the banker on, every seat sets its flowers aside and draws new tiles from the back of the
 // wall.
-void CSMahLogic::StartStepFirstReplace()
+Next CSMahLogic::replaceFirstFlowers()
 {
     CMahData& data = *getmd();
     const int16_t banker = data.getbanker();
@@ -146,7 +184,7 @@ void CSMahLogic::StartStepFirstReplace()
             SendReplace(seat, flower);
             SendTake(seat, mah);
             if (m_moves != here)
-                return;
+                return Next::wait();
             flowers.clear();
         }
         seat = m_judge->nextplaying(seat);
@@ -158,28 +196,7 @@ void CSMahLogic::StartStepFirstReplace()
     if (drawn.size() == 1)
         data.set_just_took(drawn.front());
     m_judge->make_act_power();
-    StopGameStep(STEP_FIRST_REPLACE);
-}
-
-void CSMahLogic::StartStepPlayMah()
-{
-    constexpr uint8_t ARRANGE_WALL = 8;
-    const uint32_t here = m_moves;
-    for (const int16_t seat : seats())
-        SendSpecfPower(seat, ARRANGE_WALL);
-    if (m_moves == here)
-        StartSubStep(SUB_WAIT);
-}
-
-void CSMahLogic::StartStepWinLost()
-{
-    const uint32_t here = m_moves;
-    for (int16_t seat = 0; seat < get_max_player() && m_moves == here; ++seat)
-        showHand(seat);
-    if (m_moves != here)
-        return;
-    m_base->OnWinLostResult();
-    StopGameStep(STEP_WIN_LOST);
+    return Next::done();
 }
 
 // A winner has been shown already. The others lay down their melds, their hand and their last tile.
@@ -206,103 +223,105 @@ void CSMahLogic::showHand(int16_t seat)
     SendPlayerMahHu(seat);
 }
 
-void CSMahLogic::StartStepEndGame()
-{
-    m_judge->endgame();
-    SendEndGame();
-}
-
 // --- Sub-steps -------------------------------------------------------------------------------
 
-void CSMahLogic::StartSubStep(int32_t subStep)
+Next CSMahLogic::startSubStep(int32_t subStep)
 {
-    if (OnWillStartSubStep(subStep))
-        return;
     getmd()->set_sub_step_id(subStep);
     getmd()->set_game_step_time(tableTime());
     ++m_moves;
+    return runSubStep(subStep);
+}
+
+Next CSMahLogic::runSubStep(int32_t subStep)
+{
     switch (subStep) {
     case SUB_WAIT_RESP:
-        return StartSubStepWaitResp();
+        for (const int16_t seat : seats())
+            SetEndWait(seat, false);
+        return Next::wait();
     case SUB_WAIT:
-        return StartSubStepWait();
+        return offer();
     case SUB_TAKE:
-        return StartSubStepTake();
+        return draw();
     case SUB_PLAY:
-        return StartSubStepPlay();
+        return carryOut<msgPlay>(ACT_PLAY, [this](const msgPlay& request) {
+            return Outcome{m_judge->play(request.seat, request.tile),
+                           [=, this] { SendPlay(request.seat, request.tile); }};
+        });
     case SUB_CHOW:
-        return StartSubStepMeld(ACT_CHOW, &CSMahJudge::chow);
+        return claim(ACT_CHOW, &CSMahJudge::chow);
     case SUB_PUNG:
-        return StartSubStepMeld(ACT_PUNG, &CSMahJudge::pung);
+        return claim(ACT_PUNG, &CSMahJudge::pung);
     case SUB_TKONG:
-        return StartSubStepMeld(ACT_TKONG, &CSMahJudge::tkong);
+        return claim(ACT_TKONG, &CSMahJudge::tkong);
     case SUB_MKONG:
-        return StartSubStepMeld(ACT_MKONG, &CSMahJudge::mkong);
+        return claim(ACT_MKONG, &CSMahJudge::mkong);
     case SUB_CKONG:
-        return StartSubStepMeld(ACT_CKONG, &CSMahJudge::ckong);
+        return claim(ACT_CKONG, &CSMahJudge::ckong);
     case SUB_CANCEL:
         m_judge->make_act_power();
-        return StopSubStep(SUB_CANCEL);
+        return Next::done();
     case SUB_REPLACE:
-        return StartSubStepReplace();
+        return carryOut<msgReplace>(ACT_REPLACE, [this](const msgReplace& request) {
+            return Outcome{m_judge->replace(request.seat, request.tile),
+                           [=, this] { SendReplace(request.seat, request.tile); }};
+        });
     case SUB_TWAIT:
-        return StartSubStepTWait();
+        return carryOut<msgTWait>(ACT_TWAIT, [this](const msgTWait& request) {
+            return Outcome{m_judge->twait(request.seat), [=, this] { SendTWait(request.seat); }};
+        });
     case SUB_CWAIT:
     case SUB_PWAIT:
-        return StopSubStep(subStep);
+        return Next::done();
     case SUB_HU:
-        return StartSubStepHu();
+        return win();
     case SUB_DRAWN:
         m_judge->drawn();
-        return StopSubStep(SUB_DRAWN);
+        return Next::done();
     case SUB_HU_WAIT:
         m_judge->hu_all_wait();
-        return StopSubStep(SUB_HU_WAIT);
+        return Next::done();
+    default:
+        return Next::wait();
     }
 }
 
-void CSMahLogic::StopSubStep(int32_t subStep)
+// DONE: the step is over, too.
+Next CSMahLogic::afterSubStep(int32_t subStep) const
 {
-    if (getmd()->get_sub_step_id() != subStep || OnWillStopSubStep(subStep))
-        return;
     switch (subStep) {
     case SUB_WAIT_RESP:
-        return StopGameStep(getmd()->get_game_step_id());
-    case SUB_WAIT:
-        return StopSubStepWait();
-    case SUB_REPLACE:
-        return StartSubStep(SUB_TAKE);
-    case SUB_HU:
-        return StopSubStepHu();
-    case SUB_DRAWN:
-        return getmd()->is_hu_wait() ? StartSubStep(SUB_HU_WAIT) : StopGameStep(STEP_PLAY_MAH);
     case SUB_HU_WAIT:
-        return StopGameStep(STEP_PLAY_MAH);
-    default:
-        return StartSubStep(SUB_WAIT);
+        return Next::done();
+    case SUB_WAIT:
+        return afterOffer();
+    case SUB_REPLACE:
+        return Next::subStep(SUB_TAKE);
+    case SUB_HU: {
+        const bool isLast = !getmd()->isxuezhan() || getmd()->counthu() == get_max_player() - 1;
+        return isLast ? Next::done() : Next::subStep(SUB_TAKE);
     }
-}
-
-void CSMahLogic::StartSubStepWaitResp()
-{
-    for (const int16_t seat : seats())
-        SetEndWait(seat, false);
+    case SUB_DRAWN:
+        return getmd()->is_hu_wait() ? Next::subStep(SUB_HU_WAIT) : Next::done();
+    default:
+        return Next::subStep(SUB_WAIT);
+    }
 }
 
 // A player may answer inside SendPower, so all offers are recorded before the first one is sent.
-void CSMahLogic::StartSubStepWait()
+Next CSMahLogic::offer()
 {
     if (replaceFlower())
-        return;
+        return Next::done();
     ResetWaitConAction();
     InitConActions();
     const bool isOffering = !m_conActions.empty();
     const uint32_t here = m_moves;
     SendClock();
-    for (int16_t seat = 0; seat < get_max_player() && m_moves == here; ++seat)
-        SendPower(seat);
-    if (!isOffering)
-        StopSubStep(SUB_WAIT);
+    if (m_moves == here)
+        toEachSeat([this](int16_t seat) { SendPower(seat); });
+    return isOffering ? Next::wait() : Next::done();
 }
 
 // Where flowers are replaced without asking, the first seat that holds one does it now.
@@ -319,7 +338,6 @@ bool CSMahLogic::replaceFlower()
             {.power = ACT_REPLACE,
              .seat = seat,
              .body = msgReplace{.seat = static_cast<uint8_t>(seat), .tile = flowers.front()}});
-        StopSubStep(SUB_WAIT);
         return true;
     }
     return false;
@@ -327,51 +345,37 @@ bool CSMahLogic::replaceFlower()
 
 // A claim, a win or a pass has its own sub-step. Otherwise the last turn says what comes next: who
 // has drawn or claimed a tile now discards one, and after a discard the next seat draws.
-void CSMahLogic::StopSubStepWait()
+Next CSMahLogic::afterOffer() const
 {
-    switch (GetWaitConActionPowerID()) {
-    case ACT_CANCEL:
-        return StartSubStep(SUB_CANCEL);
-    case ACT_CHOW:
-        return StartSubStep(SUB_CHOW);
-    case ACT_PUNG:
-        return StartSubStep(SUB_PUNG);
-    case ACT_HU:
-        return StartSubStep(SUB_HU);
-    case ACT_MKONG:
-        return StartSubStep(SUB_MKONG);
-    case ACT_CKONG:
-        return StartSubStep(SUB_CKONG);
-    case ACT_TKONG:
-        return StartSubStep(SUB_TKONG);
-    case ACT_TWAIT:
-        return StartSubStep(SUB_TWAIT);
-    case ACT_CWAIT:
-        return StartSubStep(SUB_CWAIT);
-    case ACT_PWAIT:
-        return StartSubStep(SUB_PWAIT);
-    case ACT_REPLACE:
-        return StartSubStep(SUB_REPLACE);
-    }
+    static constexpr std::pair<int32_t, SubStep> CLAIMS[] = {
+        {ACT_CANCEL, SUB_CANCEL}, {ACT_CHOW, SUB_CHOW},      {ACT_PUNG, SUB_PUNG},
+        {ACT_HU, SUB_HU},         {ACT_MKONG, SUB_MKONG},    {ACT_CKONG, SUB_CKONG},
+        {ACT_TKONG, SUB_TKONG},   {ACT_TWAIT, SUB_TWAIT},    {ACT_CWAIT, SUB_CWAIT},
+        {ACT_PWAIT, SUB_PWAIT},   {ACT_REPLACE, SUB_REPLACE}};
+    for (const auto& [power, subStep] : CLAIMS)
+        if (power == GetWaitConActionPowerID())
+            return Next::subStep(subStep);
     switch (getmd()->getstate(0)) {
     case TURN_TAKE:
     case TURN_CHOW:
     case TURN_PUNG:
-        return StartSubStep(SUB_PLAY);
+        return Next::subStep(SUB_PLAY);
     case TURN_REPLACE:
     case TURN_PLAY:
     case TURN_MKONG:
     case TURN_CKONG:
     case TURN_TKONG:
-        return StartSubStep(SUB_TAKE);
+        return Next::subStep(SUB_TAKE);
+    default:
+        return Next::wait();
     }
 }
 
 // After a flower or a kong the tile comes from the back of the wall.
-void CSMahLogic::StartSubStepTake()
+Next CSMahLogic::draw()
 {
     if (m_judge->isdrawn())
-        return StartSubStep(SUB_DRAWN);
+        return Next::subStep(SUB_DRAWN);
     const uint8_t state = getmd()->getstate(0);
     MahCode mah = 0;
     if (state == TURN_PLAY || state == TURN_HU)
@@ -380,66 +384,41 @@ void CSMahLogic::StartSubStepTake()
              state == TURN_TKONG)
         mah = getmd()->takedesc();
     else
-        return;
+        return Next::wait();
     const int16_t seat = getmd()->get_who_play();
     if (m_judge->take(seat, mah))
-        return;
+        return Next::wait();
     SendTake(seat, mah);
-    StopSubStep(SUB_TAKE);
+    return Next::done();
 }
 
-void CSMahLogic::StartSubStepPlay()
+// Does what the player has chosen. If the judge refuses it, it was offered by mistake.
+template <class Request, class Act> Next CSMahLogic::carryOut(int32_t power, Act act)
 {
-    const auto request = GetWaitConAction<msgPlay>(ACT_PLAY);
+    const auto request = GetWaitConAction<Request>(power);
     if (!request)
-        return;
-    if (m_judge->play(request->seat, request->tile))
+        return Next::wait();
+    const Outcome outcome = act(*request);
+    if (outcome.refusal)
         return offerAgain();
-    SendPlay(request->seat, request->tile);
-    StopSubStep(SUB_PLAY);
+    outcome.announce();
+    return Next::done();
 }
 
-void CSMahLogic::StartSubStepMeld(int32_t power,
-                                  JudgeCode (CSMahJudge::*claim)(int16_t, const TCOMB&))
+Next CSMahLogic::claim(int32_t power, JudgeCode (CSMahJudge::*take)(int16_t, const TCOMB&))
 {
-    const int32_t subStep = getmd()->get_sub_step_id();
-    const auto request = GetWaitConAction<msgAction>(power);
-    if (!request)
-        return;
-    if ((m_judge.get()->*claim)(request->seat, Comb_Comb(request->comb)))
-        return offerAgain();
-    SendAction(request->seat, Comb_Comb(request->comb));
-    StopSubStep(subStep);
+    return carryOut<msgAction>(power, [=, this](const msgAction& request) {
+        const TCOMB comb = Comb_Comb(request.comb);
+        return Outcome{(m_judge.get()->*take)(request.seat, comb),
+                       [=, this] { SendAction(request.seat, comb); }};
+    });
 }
 
-void CSMahLogic::StartSubStepReplace()
-{
-    const auto request = GetWaitConAction<msgReplace>(ACT_REPLACE);
-    if (!request)
-        return;
-    if (m_judge->replace(request->seat, request->tile))
-        return offerAgain();
-    SendReplace(request->seat, request->tile);
-    StopSubStep(SUB_REPLACE);
-}
-
-void CSMahLogic::StartSubStepTWait()
-{
-    const auto request = GetWaitConAction<msgTWait>(ACT_TWAIT);
-    if (!request)
-        return;
-    if (m_judge->twait(request->seat))
-        return offerAgain();
-    SendTWait(request->seat);
-    StopSubStep(SUB_TWAIT);
-}
-
-// The judge has refused an action that was offered by mistake. Everybody chooses again, or the hand
-// would stand still.
-void CSMahLogic::offerAgain()
+// Everybody chooses again, or the hand would stand still.
+Next CSMahLogic::offerAgain()
 {
     clearAnswers();
-    StartSubStep(SUB_WAIT);
+    return Next::subStep(SUB_WAIT);
 }
 
 void CSMahLogic::clearAnswers()
@@ -453,7 +432,7 @@ void CSMahLogic::clearAnswers()
 
 // --- Winning ---------------------------------------------------------------------------------
 
-void CSMahLogic::StartSubStepHu()
+Next CSMahLogic::win()
 {
     CMahData& data = *getmd();
     std::vector<int16_t> winners;
@@ -486,15 +465,7 @@ void CSMahLogic::StartSubStepHu()
         SendHu(winners.front());
     else
         SendHuEx(winners);
-    StopSubStep(SUB_HU);
-}
-
-void CSMahLogic::StopSubStepHu()
-{
-    if (!getmd()->isxuezhan() || getmd()->counthu() == get_max_player() - 1)
-        StopGameStep(STEP_PLAY_MAH);
-    else
-        StartSubStep(SUB_TAKE);
+    return Next::done();
 }
 
 // --- Time ------------------------------------------------------------------------------------
