@@ -86,7 +86,7 @@ private:
     TDD* findEvent(const std::string& category, const std::string& event);
     void pushTimePoint(const char* category, StartTimes& started, const char* point);
 
-    // From here on in DataCollectReport.cpp.
+    // The functions from here on are in DataCollectReport.cpp.
     static void getEventsList(const std::vector<Events*>& categories, std::vector<Report>& reports);
     void submit(const std::string& eventId, Report report);
     static void saveToLocalData(const std::vector<Events*>& categories);

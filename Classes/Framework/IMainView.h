@@ -30,8 +30,9 @@ public:
 class IMainView
 {
 public:
-    // In pixels. Null when the window can't be made. The first plays at a room server, the second
-    // at a table of its own in this process; the third shares one such table with its other seats.
+    // The three kinds of table windows: at a room server, at an own table in this process, and at a
+    // table in this process that four windows share. Sizes are in pixels. Null when the window
+    // can't be made.
     static IMainView* createOnLine(LONG width, LONG height);
     static IMainView* createConsole(LONG width, LONG height);
     static IMainView* createMutiConsole(LONG width, LONG height, int seat);

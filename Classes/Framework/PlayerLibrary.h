@@ -83,7 +83,8 @@ public:
     static inline Titles ms_richTitles, ms_scoreTitles, ms_expTitles;
 
 private:
-    // Of the rounds that were played to their end and those that were not.
+    // The share of count in all rounds. escaped: rounds that were not played to their end, where
+    // these count too.
     float shareOf(int32_t count, int32_t escaped) const;
 
     msgPlayerData m_data;

@@ -27,7 +27,8 @@ public:
     int GetLogicPlayerCount() const { return static_cast<int>(m_players.size()); }
     int GetLogicPlayerCountByPlayState(uint8_t state) const;
 
-    // By the player at the user's seat, whether the user is he or watches him.
+    // What the player at the user's seat lets onlookers see. The user may be that player, or
+    // somebody who watches him.
     bool SetWatchAllowType(RefPtr<IUser> user, uint8_t type);
     uint8_t GetWatchAllowType(RefPtr<IUser> user) const;
     bool AppendWatchLooker(RefPtr<IUser> looker);

@@ -23,7 +23,7 @@ public:
     // Jokers are set aside as well.
     JudgeCode replace1(int16_t seat, MahCode mah) const override;
 
-    // Whoever passes on a win may not win on that tile until it draws or melds.
+    // A seat that passes on a win may not win on the same tile until it has drawn or melded.
     JudgeCode cancel(int16_t seat) override;
     JudgeCode take3(int16_t seat, MahCode mah) override;
     JudgeCode chow3(int16_t seat, const TCOMB& comb) override;
@@ -42,7 +42,7 @@ public:
     // Adds both to a fan list.
     void findTFANCNATS(int16_t seat, std::vector<TFANCNT>& fans) const;
 
-    // By how much a win would cost this seat more than its points.
+    // The multiplier with which this seat would pay for a win.
     int32_t countOtherPlayerCnt(int16_t payer) const;
     // Big wins need no minimum, and are paid by fan instead of doubled.
     static bool isBigWin(const std::vector<TFANCNT>& fans);

@@ -42,7 +42,7 @@ public:
 
     CConsoleClient* CreateConsole(IConsoleSender* sender, int16_t seat, bool robot);
     bool hasConsole(const IConsoleClient* console) const;
-    // From now on the windows hear nothing. They release their consoles themselves.
+    // From now on the windows get no messages. They release their consoles themselves.
     void ForgetConsoles();
     // Tells every window that its console is gone.
     void ReleaseConsoles();

@@ -17,7 +17,7 @@ public:
 
     void pointAt(const GUI& tile);
     void hide();
-    // For the GCMD_MOVE_FINISHED of the arrow: it hops once more or goes.
+    // Call it when the arrow sends GCMD_MOVE_FINISHED. It hops again or disappears.
     void hopAgain();
 
 private:

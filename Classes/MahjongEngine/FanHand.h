@@ -99,7 +99,7 @@ struct FanHand
         return allTiles([&](MahCode mah) { return is(mah, wanted); });
     }
     std::array<uint8_t, 256> tileCounts() const;
-    // As they stand, with the winning tile last.
+    // The tiles as they stand, with the winning tile last.
     MahList hand() const;
     template <class Test> bool anyInHand(Test test) const
     {

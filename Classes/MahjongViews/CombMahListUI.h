@@ -17,7 +17,7 @@ public:
     // What takes the touch of this meld; null past the end.
     GUI* GetItemUI(size_t index) const { return index < m_nItems ? m_items[index].back : nullptr; }
 
-    // From one meld to the next, and from the edges.
+    // The distance from one meld to the next, and to the edges.
     void SetDistanceX(LONG x) { m_ptDistance.x = x, SetChanged(); }
     void SetDistanceY(LONG y) { m_ptDistance.y = y, SetChanged(); }
     void SetStartXHor(LONG x) { m_ptStart.x = x, SetChanged(); }

@@ -55,7 +55,7 @@ private:
     POINT m_ptFromDelta;
     std::string m_strPutDownEffect;
 
-    // From the left or the top, and drawn in this order.
+    // The tiles from the left or the top. They are drawn in this order.
     std::vector<MahUI*> m_mahs;
     std::vector<size_t> m_places; // of each tile in the meld
     size_t m_nTaken = kNone;      // the tile from another seat

@@ -96,7 +96,7 @@ struct MahConfig
     // Null for an unknown one.
     static const tagMahGroupConfig* GetmahGroupConfig(BYTE group);
     static const tagMahGatherConfig* GetMahGatherConfig(BYTE group, BYTE gather);
-    // Of the tile's body; 0 for an unknown gather.
+    // The size of a tile's body; 0 for an unknown gather.
     static LONG MahUIWidth(BYTE group, BYTE gather);
     static LONG MahUIHeight(BYTE group, BYTE gather);
 

@@ -22,14 +22,14 @@ public:
     BOOL IsDisable() const { return m_mah.disabled != 0; }
     void SetJoker(BYTE joker);
     BOOL IsJoker() const { return m_mah.joker != 0; }
-    // Until the next SetMah.
+    // A hint colours the tile until the next SetMah.
     void SetHintExist(BOOL show);
     void SetHintAlready4(BOOL show);
 
     // Frames, as for all timed actions. fade: 1 in, -1 out, 0 neither. Each shows the tile first.
     // Falls onto its place from this height.
     UINT FlyMah(UINT frames, LONG rise, LONG fade, UINT delay);
-    // To a point of the window. 0 without a parent.
+    // Flies to a point of the window. 0 without a parent.
     UINT FlyMah(UINT frames, const POINT& target, UINT delay);
     void FadeMah(UINT frames, LONG fade, UINT delay);
     // Ends a move where it leads to, without its command. FALSE when there is none.

@@ -32,7 +32,7 @@ public:
     void ShowAlready4(int16_t index, BYTE mah, BOOL show) override;
     MahUI* GetAlready4(int16_t index, BYTE mah) const;
 
-    // For the tile that flies here.
+    // The sound of a tile that flies here.
     void SetPutDownEffect(const std::string& name) { m_strPutDownEffect = name; }
     const std::string& GetPutDownEffect() const { return m_strPutDownEffect; }
 

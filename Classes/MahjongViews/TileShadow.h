@@ -8,7 +8,7 @@ struct tagMahGatherConfig;
 class TileShadow
 {
 public:
-    // As large as the view is now.
+    // Shows the shadow as large as the view is now, or hides it.
     void Show(GUI& view, const tagMahGatherConfig& gather, bool show);
 
 private:

@@ -49,7 +49,7 @@ public:
     virtual void setAnchor(Point anchor) { m_anchor = anchor; }
     Point anchor() const { return m_anchor; }
     Point anchorInPixels() const;
-    // Only the number: nothing is moved or drawn anew.
+    // Only stores the size. Nothing is moved or drawn again.
     virtual void setContentSize(Size size) { m_size = size; }
     Size contentSize() const { return m_size; }
 
@@ -65,7 +65,7 @@ public:
     // An invisible node skips its subtree when drawing, nothing else.
     virtual void setVisible(bool visible) { m_visible = visible; }
     bool visible() const { return m_visible; }
-    // Of this node alone; children keep their own.
+    // The opacity of this node alone; children have their own.
     virtual void setOpacity(uint8_t opacity) { m_opacity = opacity; }
     uint8_t opacity() const { return m_opacity; }
     virtual void setColour(Colour colour) { m_colour = colour; }

@@ -19,8 +19,8 @@ public:
     void schedule(Node* node, int priority);
     void unschedule(Node* node);
 
-    // Both skip nodes outside the running scene. What a call-back adds starts in the next frame;
-    // what it stops no longer runs.
+    // Both skip nodes outside the running scene. Actions that a call-back adds start in the next
+    // frame; those that it stops don't run any more.
     void stepActions(float dt);
     void update(float dt);
 

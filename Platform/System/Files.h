@@ -26,7 +26,7 @@ public:
     // Whole content; false when the file cannot be read.
     static bool read(const std::string& name, std::string& content);
 
-    // Around look-ups that may fail: no line in the log for a missing file.
+    // Off: missing files aren't logged. For look-ups that may fail.
     static void setMissingFileNotice(bool on);
     static bool missingFileNotice();
 };

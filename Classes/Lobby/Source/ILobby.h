@@ -183,7 +183,7 @@ public:
     virtual int PreLogin(const std::string& address, const std::string& port) = 0;
     // Name and password in the servers' encoding.
     virtual int Login(const std::string& name, const std::string& password, USERTYPE kind) = 0;
-    // Once more with the same name and password.
+    // Logs in again with the same name and password.
     virtual int Login() = 0;
     // Fetches a new temporary session, which the web services want to see.
     virtual int SessionLogin() = 0;

@@ -14,7 +14,8 @@ public:
     static void Release(int kind);
 
     static void ObtainProductsList();
-    // Both ends of a purchase that has not been paid: kind 3 begins it, kind 4 calls it off.
+    // Tells the store's service about a purchase that isn't paid yet: kind 3 begins it, kind 4
+    // cancels it.
     static void ObtainProductsLog(const char* productKey, HTTPREQTYPES kind);
     static void ObtainPayProduct(const char* productKey, const char* receipt);
     static void ObtainBehaviorData();

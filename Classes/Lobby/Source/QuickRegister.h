@@ -12,7 +12,7 @@
 
 // Adds the key's bytes to the text's, again and again. May hold zeros.
 std::string quickReg_encode(std::string text, std::string key);
-// For this phone.
+// The token for a request from this phone.
 std::string quickReg_Token(std::time_t now = std::time(nullptr));
 // Swaps the case of every letter.
 std::string toUpperCase(std::string text);
@@ -24,7 +24,7 @@ std::string quickRegBody(const Json::Value& arguments, std::time_t now = std::ti
 class MessageLimit
 {
 public:
-    // False while the last request is too fresh; else this one counts as the last.
+    // False less than a minute after the last allowed request.
     bool allow(int32_t tick);
 
 private:

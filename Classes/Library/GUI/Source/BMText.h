@@ -84,7 +84,7 @@ public:
     // fontFile: a text; null or empty for "Fonts/font.fnt".
     BOOL Create(const char* caption, LONG w, LONG h, GUI* owner, void* fontFile) override;
 
-    // Of one character, until the next text.
+    // The colour of one character. It lasts until the next text.
     virtual DWORD GetCharColor(UINT index) { return GetTextSprite()->getCharColor(index); }
     virtual DWORD SetCharColor(UINT index, DWORD colour)
     {

@@ -150,7 +150,7 @@ public:
     BOOL IsMyTouch(engine::Point corner1, engine::Point corner2) const;
     BOOL TestPointIn(LONG x, LONG y) const;
     BOOL TestRectOverlap(const tagRECT* rect) const;
-    // Inside the node, from its top left corner.
+    // Where the touch is, from the node's top left corner.
     engine::Point getUINodePosOfTouch(const engine::Touch& touch) const;
     static engine::Point getUIWorldPosOfTouch(const engine::Touch& touch);
 
@@ -218,7 +218,7 @@ public:
     // Whole pixels; a rounding error of a transform never costs one.
     static tagPOINT getPoint(engine::Point point);
     static engine::Point getPoint(const tagPOINT& point);
-    // From the top left corner to that centre and back.
+    // Converts a node's top left corner to the centre that the engine uses, and back.
     engine::Point NodePosUIToGL(engine::Point corner) const;
     engine::Point NodePosGLToUI(engine::Point centre) const;
     engine::Point WorldPosUIToGL(engine::Point corner) const;
@@ -254,7 +254,7 @@ public:
     LONG GetAniRepeat() const { return m_nAniRepeat; }
     void SetAniPlayStep(LONG step) { m_nAniPlayStep = step; }
     LONG GetAniPlayStep() const { return m_nAniPlayStep; }
-    // As PlayAni, as soon as somebody shows the node.
+    // Plays the animation as soon as the node is shown.
     void PlayAniOnShow(LONG repeat) { m_nAniOnShow = repeat; }
     void setUpdateTex(bool update) { m_bUpdateTex = update; }
     bool isUpdateTex() const { return m_bUpdateTex; }

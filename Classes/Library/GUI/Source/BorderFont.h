@@ -31,7 +31,7 @@ public:
     BOOL SetEndEllipsis(BOOL ellipsis) override;
     TextLayout SetHorzLayout(TextLayout layout) override;
     tagSIZE SetDimensions(const tagSIZE& box) override;
-    // Only the text layer; 0 without copies.
+    // The colour of the text itself, without its outline. 0 when there are no copies.
     DWORD SetTextColor(DWORD colour) override;
 
     virtual DWORD SetBorderColor(DWORD colour);

@@ -108,7 +108,7 @@ public:
     void OnMouseLButton(LONG x, LONG y, UINT state) override;
     UINT SetText(const char* text, UINT length) override;
 
-    // As if typed.
+    // Adds a text as if the player had typed it.
     UINT InsertText(const char* text);
     void DeleteBackward() { GetEditSprite()->deleteBackward(); }
     // Mask, password mode and caret offsets show with the next text.

@@ -117,8 +117,8 @@ public:
     virtual BOOL OnAttachChild(GUI* /*child*/, LONG /*x*/, LONG /*y*/) { return TRUE; }
     // Once a frame, shown or not. FALSE leaves the children out.
     virtual BOOL OnUpdate(FLOAT /*dt*/) { return TRUE; }
-    // Around the drawing of the node and its children, with its place on the screen. The base puts
-    // the node's transform on and takes it off again: call it.
+    // Called before and after the node and its children are drawn, with its place on the screen. An
+    // override has to call the base, which sets the node's transform and takes it back.
     virtual void OnBeforeRender(LONG, LONG, LONG, LONG) { sprite().BeforeRender(); }
     // The base draws the picture. FALSE leaves the children out.
     virtual BOOL OnRender(LONG, LONG, LONG, LONG)
@@ -167,7 +167,7 @@ public:
                                  LONG /*h*/, LONG, LONG, BYTE, DWORD, BOOL)
     {
     }
-    // On the node with the key focus, with the platform's key codes.
+    // Called for the node that has the key focus, with the platform's key codes.
     virtual void OnKeyDown(UINT /*key*/, UINT /*modifier*/) {}
     virtual void OnKeyUp(UINT /*key*/, UINT /*modifier*/) {}
     virtual void OnChar(UINT /*code*/, UINT /*modifier*/) {}

@@ -62,7 +62,7 @@ enum GUI_COMMAND : UINT {
 // Sent with SendCommand to a control when the TV remote's focus reaches it (l 0) or leaves (l 1).
 inline constexpr UINT GCMD_TV_FOCUS = 1023;
 
-// Of OnMouseLButton and GCMD_MOUSE_LBUTTON.
+// What a touch did, in OnMouseLButton and GCMD_MOUSE_LBUTTON.
 enum MouseState : UINT {
     MOUSE_UP = 0,
     MOUSE_DOWN = 1,

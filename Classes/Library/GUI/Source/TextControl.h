@@ -19,7 +19,7 @@ public:
         GetTextSprite()->setLineLimit(characters);
         return characters;
     }
-    // These three give the new length in characters. position in bytes; length is not used.
+    // These three return the new length in characters. position counts bytes; length isn't used.
     virtual UINT InsertText(UINT position, const char* text, UINT /*length*/)
     {
         GetTextSprite()->insertText(position, text);

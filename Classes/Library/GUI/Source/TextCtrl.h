@@ -54,7 +54,7 @@ public:
 protected:
     // Shows a text as it is, without cutting it to the line limit.
     void showString(const std::string& text);
-    // Of a text in the font of this one.
+    // The width of a text in the font of this control.
     float widthOf(const std::string& text) const;
 
     engine::Size m_szBox;

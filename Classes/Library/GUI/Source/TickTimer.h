@@ -27,7 +27,7 @@ public:
     virtual void Finish();
 
     BOOL IsRunning() const { return m_bRunning; }
-    // Until the next start or stop.
+    // True from the end of the time until the next start or stop.
     BOOL IsTimeUp() const { return m_bTimeUp; }
     FLOAT GetTickLen() const { return m_fTickLen; }
 

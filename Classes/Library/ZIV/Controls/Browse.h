@@ -70,9 +70,10 @@ protected:
     // Draws a picture between entries. An empty name: none.
     void AddLine(const char* caption, const std::string& picture, POINT place);
 
-    // Along the rows, from the place of the entry before. TRUE when a row begins.
+    // Moves place from one entry to the next, row after row. TRUE when a new row begins.
     BOOL NextInRow(POINT& place) const;
-    // As wide as the window and at least as high, whatever the end of its content.
+    // Sizes the panel: as wide as the window, and as high as its content but at least as high as
+    // the window.
     void SizeToRows(LONG end);
 
 private:

@@ -27,10 +27,10 @@ public:
     bool IsOneLine() const;
     // The distance between the cards of a line, gaps aside.
     LONG GetColumn() const;
-    // Of each card, from the corner of all. columns: the distances in a single line, where they
-    // differ.
+    // The place of each card, from the top left corner of them all. columns: the distances between
+    // the cards of a single line, when they differ.
     std::vector<tagPOINT> GetPlaces(const std::vector<LONG>& columns = {}) const;
-    // Around the cards, with room for those that are not checked.
+    // The size of all cards together, with the room that checked cards need to stand higher.
     tagSIZE GetSize() const;
     // The same for the whole row: it is always as wide as a full line when its cards can spread.
     tagSIZE GetRowSize() const;

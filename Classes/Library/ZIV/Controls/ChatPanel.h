@@ -11,7 +11,7 @@ class uiChatPanel : public uiBrowse
     GUI_CLASS(uiChatPanel, uiBrowse)
 public:
     BOOL OnCreate(LONG parentW, LONG parentH) override;
-    // Only once.
+    // Only the first call counts.
     BOOL SetChatMaxCount(UINT count);
     BOOL InsertChat(const char* text);
     // Null for a line without text.

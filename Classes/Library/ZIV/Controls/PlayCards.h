@@ -24,7 +24,7 @@ public:
     // How cards come to their places: at once, or in a slide, on which those that fly here may
     // fade.
     enum SlowStyle : BYTE { SLOW_NONE, SLOW_SLIDE, SLOW_FADE_IN, SLOW_FADE_OUT };
-    // Of FlyCards.
+    // The second argument of FlyCards.
     enum FlyKind : BYTE { FLY_BY_MODE, FLY_UP };
 
     // ---- Cards
@@ -34,12 +34,13 @@ public:
     UINT SetCards(const BYTE* codes, UINT count, BOOL arrange) override;
     UINT GetCards(std::vector<BYTE>& codes) override;
     UINT DeleteAllCards(BOOL arrange);
-    // As many cards as there are codes: where one is missing, the first of the others goes.
+    // Deletes as many cards as there are codes. When no card has a code, the first of the others is
+    // deleted.
     UINT DeleteCards(const std::vector<BYTE>& codes, BOOL arrange);
-    // In the order in which the row shows them.
+    // The cards in the order in which the row shows them.
     std::vector<uiCard*> GetCardPtrs() const;
 
-    // Only these are checked afterwards. Gives how many.
+    // Checks these cards and unchecks all others. Returns how many are checked.
     UINT SetCheckedCards(const BYTE* codes, UINT count) override;
     UINT GetCheckedCards(std::vector<BYTE>& codes) override;
     UINT GetCheckedCardsEx(std::vector<BYTE>& codes) override;
@@ -112,7 +113,7 @@ public:
 protected:
     // The row has its new size, and the cards go to their places next.
     virtual void OnArrange() {}
-    // Time to choose the bundle.
+    // Called before a drag begins. A derived class may call SetDragCards here.
     virtual void OnWillDrag() {}
     // What a tap does.
     void ClickCard(uiCard& card);

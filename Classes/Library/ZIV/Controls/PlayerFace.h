@@ -24,7 +24,7 @@ public:
     void SetLPTextWinlost(uiBMText* text) { setPart(m_winlost, text); }
     void SetLPTextEscape(uiBMText* text) { setPart(m_escape, text); }
 
-    // On the card.
+    // These texts stand on the card.
     void SetNameText(const char* text) { setText(m_name, text); }
     void SetIDText(const char* text) { setText(m_id, text); }
     void SetScoreText(const char* text) { setText(m_score, text); }
@@ -32,7 +32,7 @@ public:
     void SetBlogText(const char* text) { setText(m_blog, text); }
     void SetWinlostText(const char* text) { setText(m_winlost, text); }
     void SetEscapeText(const char* text) { setText(m_escape, text); }
-    // On the panel. Texts of more than 31 bytes are cut.
+    // These texts stand on the info panel. They are cut after 31 bytes.
     void SetPlayerInfo(LONG frame, const char* name, const char* id, const char* score, LONG wins,
                        LONG losses, LONG draws, LONG escapes);
 

@@ -35,7 +35,7 @@ public:
     // Takes the layout's controls down.
     virtual bool ReleaseCfgUI();
     virtual bool Arrange();
-    // Both make the control if it has been waiting for this.
+    // Both also make a control that is only made when first asked for.
     virtual GUI* FindGui(const std::string& key);
     virtual GUI* GetCfgGui(const std::string& key);
     virtual bool InitShell(IGameShell* shell);

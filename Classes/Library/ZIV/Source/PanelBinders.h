@@ -68,7 +68,7 @@ protected:
         else
             this->MoveTVFocus(next);
     }
-    // As a touch does.
+    // The OK key does what a touch does.
     void OnKeyOK() override
     {
         const GuiLink self(this);

@@ -47,9 +47,10 @@ public:
     }
 
 protected:
-    // The focus comes: time to choose the first entry. False when there is nothing to walk through.
+    // Called when the control gets the focus, to choose its first entry. False when it has no
+    // entries to walk through.
     virtual bool OnTVFocus() { return true; }
-    // It goes, with any key.
+    // Called when the control loses the focus.
     virtual void OnTVFocusLost() {}
 
     virtual void OnKeyLeft() {}

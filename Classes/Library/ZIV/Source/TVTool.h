@@ -43,8 +43,8 @@ public:
     void OnKeyUp(); // these two focus the present control anew when there is no other
     void OnKeyDown();
     void OnKeyOK(); // taps the framed control
-    // As a finger would, in its middle. Each step goes to the control that the link names then: the
-    // one before may close the page and move the focus.
+    // Touches the control in its middle, as a finger would. The first step of a touch may close the
+    // page and delete the control, so the link is read again for each step.
     static void Tap(const GuiLink& control);
 
     BOOL IsVisibleGUI(const GUI* control) const;
