@@ -186,6 +186,9 @@ final class RoomLink extends Link {
         tell(room + " entered");
         send(new Packet(11352).u8(0).i32(0, 0));
         send(new Packet(11041).i32(room));
+        if (platform.has(Fault.CHOSEN_SEATS)) {
+            describeTable();
+        }
     }
 
     private void sendPlayer(int tableNumber) {
@@ -195,9 +198,13 @@ final class RoomLink extends Link {
                 .i32(0, 0).i32(0, 0, FACE));
     }
 
+    private void describeTable() {
+        send(new Packet(11014).i16(1).u8(0, 0, 4, 0).text("", "", "").u8(0));
+    }
+
     private void callToTable() {
         place = Place.CALLED_TO_TABLE;
-        send(new Packet(11014).i16(1).u8(0, 0, 4, 0).text("", "", "").u8(0));
+        describeTable();
         sendPlayer(1);
         send(new Packet(11013).u8(0));
     }

@@ -1,5 +1,6 @@
 #include "ScreenTest.h"
 
+#include "ISceneFlow.h"
 #include "SitePanel.h"
 
 namespace {
@@ -83,6 +84,23 @@ TEST_F(LobbyScreenTest, ALoginThatFindsNoRoomServerLeadsBackToTheMenu)
     peer.order("no no-rooms");
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     ASSERT_TRUE(shows("KW_SITE"));
+}
+
+// No button leads to this screen yet.
+TEST_F(LobbyScreenTest, ATouchOnAFreeSeatTakesIt)
+{
+    peer.order("chosen-seats");
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(touch("KW_BTN_PANEL_0"));
+    touchRoom(0, 0);
+    ASSERT_TRUE(comes("table", [] { return ILobby::CreateLobby()->GetTableCount() > 0; }));
+    ISceneFlow::goScene(SCENE_SITE, SCENE_ROOM, 0);
+    ASSERT_TRUE(shows("KW_ROOM"));
+    player->wait(0.1);
+    const GUI* face = at<uiRoomPanel>("KW_ROOM_PANEL").GetFace(2, 0);
+    ASSERT_TRUE(face);
+    player->tap(*face);
+    ASSERT_TRUE(touch("KW_BTN_START_GAME"));
 }
 
 TEST_F(LobbyScreenTest, SomeRoomsWantASignUpFirst)
