@@ -10,6 +10,7 @@
 #include "TextCodes.h"
 #include "VerNumber.h"
 #include "WebInvoke.h"
+#include "WebValues.h"
 
 #include <algorithm>
 #include <cstring>
@@ -133,10 +134,7 @@ std::string& GameDataCache::replaceUrlAttribute(std::string& url) const
         fill("[USERNAME]", userId);
         fill("{USERID}", userId);
     }
-    unsigned char session[16];
-    uint32_t length = sizeof session;
-    getTempSession(session, length);
-    fill("{SESSIONID}", EncodeURL(CAgSessionID(session).StrID()));
+    fill("{SESSIONID}", EncodeURL(web::tempSession()));
     const uint32_t area = get_brandID();
     const uint32_t number = get_numericID();
     if (number) {

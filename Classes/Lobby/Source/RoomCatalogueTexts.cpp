@@ -35,7 +35,7 @@ bool holds(std::span<const std::string> texts, const std::string& text)
     return std::find(texts.begin(), texts.end(), text) != texts.end();
 }
 
-std::string channel()
+std::string configuredChannel()
 {
     std::string channel;
     LobbyData::sharedLobbyData()->GetChannelType(channel);
@@ -166,7 +166,7 @@ void RoomCatalogue::set_isHideShopBtn(const char* text)
     for (const std::string& group : split(text, ";")) {
         const Texts items = split(group, "'");
         if (items.size() > 1 && items[0] == web::appVersion() &&
-            holds(std::span(items).subspan(1), channel()))
+            holds(std::span(items).subspan(1), configuredChannel()))
             m_hidesShopButton = true;
     }
 }
@@ -180,7 +180,8 @@ void RoomCatalogue::parseHideGuis(const char* text)
     const Texts parts = split(text, ";");
     if (parts.size() != 4 && !(parts.size() == 5 && parts[4].empty()))
         return;
-    if (!holds(split(parts[0], "'"), web::appVersion()) || !holds(split(parts[1], "'"), channel()))
+    if (!holds(split(parts[0], "'"), web::appVersion()) ||
+        !holds(split(parts[1], "'"), configuredChannel()))
         return;
     for (const std::string& name : split(parts[2], "'"))
         if (!name.empty())
