@@ -14,7 +14,7 @@ class uiSitePanel;
 // it, and once the player sits the table opens. Around it stand the daily sign-in, the activities
 // and the matches (SitePanels.cpp).
 //
-// A room goes this way: LobbyEngine fetches the list during the login, and GameDataCache keeps a
+// A room goes this way: LobbyEngine fetches the list during the login, and RoomCatalogue keeps a
 // RoomInfoX for each room. createPages sorts them by area, fillPage makes the cards, and OnRoomInfo
 // brings the number of players once a minute.
 class uiSite : public uiRoot, public ISite, public IRoom, public MsgBoxListern
