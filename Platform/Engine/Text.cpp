@@ -16,8 +16,6 @@ using engine::Size;
 constexpr float kAscent = 1.0f;
 constexpr float kDescent = 0.25f;
 
-constexpr int kLargestSide = 8192; // of a texture
-
 int lineHeight(float size)
 {
     const float pixels = std::floor(size);
@@ -133,37 +131,6 @@ PlacedText Text::place(const std::string& text, Size box, TextAlign align, const
         top += height;
     }
     return placed;
-}
-
-Texture* Text::texture(const std::string& text, Size box, TextAlign align, const std::string& name,
-                       float size)
-{
-    const PlacedText placed = place(text, box, align, name, size);
-    const int width = std::clamp(static_cast<int>(placed.size.width), 1, kLargestSide);
-    const int height = std::clamp(static_cast<int>(placed.size.height), 1, kLargestSide);
-    std::vector<uint8_t> pixels(static_cast<size_t>(width) * height * 4, 255);
-    for (size_t i = 3; i < pixels.size(); i += 4)
-        pixels[i] = 0;
-
-    for (const auto& [character, pen] : placed.glyphs) {
-        const GlyphPicture& glyph = fontFor(name, size).picture(character);
-        if (!glyph.page)
-            continue;
-        const int left = static_cast<int>(pen.x + glyph.corner.x);
-        const int top = static_cast<int>(pen.y + glyph.corner.y);
-        const int toX = std::min(left + static_cast<int>(glyph.rect.width), width);
-        const int toY = std::min(top + static_cast<int>(glyph.rect.height), height);
-        for (int y = std::max(0, top); y < toY; ++y)
-            for (int x = std::max(0, left); x < toX; ++x) {
-                const int from = (static_cast<int>(glyph.rect.y) + y - top) * glyph.page->width() +
-                                 static_cast<int>(glyph.rect.x) + x - left;
-                uint8_t& alpha = pixels[(static_cast<size_t>(y) * width + x) * 4 + 3];
-                alpha = std::max(alpha, glyph.page->pixels()[static_cast<size_t>(from) * 4 + 3]);
-            }
-    }
-    auto* texture = new Texture(width, height, std::move(pixels));
-    texture->autorelease();
-    return texture;
 }
 
 Size Text::measure(const std::string& text, const std::string& name, float size)

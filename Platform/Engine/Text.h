@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Geometry.h"
-#include "Texture.h"
 
 #include <string>
 #include <string_view>
@@ -41,9 +40,6 @@ public:
     // Box 0 x 0: as large as the text. Otherwise exactly the box, lines wrapped inside it and
     // centred vertically; a side of 0 is free. Lines that the box has no room for are left out.
     static PlacedText place(const std::string& text, Size box, TextAlign align,
-                            const std::string& font, float size);
-    // The same as a picture, white. Never null, also for an empty text. Pooled.
-    static Texture* texture(const std::string& text, Size box, TextAlign align,
                             const std::string& font, float size);
     // Of the text without a box. Cheap: advances are remembered.
     static Size measure(const std::string& text, const std::string& font, float size);

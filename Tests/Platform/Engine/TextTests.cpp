@@ -1,3 +1,4 @@
+#include "Font.h"
 #include "Text.h"
 
 #include <gtest/gtest.h>
@@ -10,9 +11,30 @@ namespace {
 
 constexpr float kSize = 20;
 
+// The placed text as a picture.
 Ref<Texture> draw(const std::string& text, Size box = {}, TextAlign align = TextAlign::Left)
 {
-    return Text::texture(text, box, align, "Thonburi", kSize);
+    const PlacedText placed = Text::place(text, box, align, "Thonburi", kSize);
+    const int width = static_cast<int>(placed.size.width);
+    const int height = static_cast<int>(placed.size.height);
+    std::vector<uint8_t> pixels(static_cast<size_t>(width) * height * 4);
+    for (const auto& [character, pen] : placed.glyphs) {
+        const GlyphPicture& glyph = Font::at("Thonburi", kSize).picture(character);
+        if (!glyph.page)
+            continue;
+        const int left = static_cast<int>(pen.x + glyph.corner.x);
+        const int top = static_cast<int>(pen.y + glyph.corner.y);
+        const int right = std::min(left + static_cast<int>(glyph.rect.width), width);
+        const int bottom = std::min(top + static_cast<int>(glyph.rect.height), height);
+        for (int y = std::max(0, top); y < bottom; ++y)
+            for (int x = std::max(0, left); x < right; ++x) {
+                const int from = (static_cast<int>(glyph.rect.y) + y - top) * glyph.page->width() +
+                                 static_cast<int>(glyph.rect.x) + x - left;
+                uint8_t& alpha = pixels[(static_cast<size_t>(y) * width + x) * 4 + 3];
+                alpha = std::max(alpha, glyph.page->pixels()[static_cast<size_t>(from) * 4 + 3]);
+            }
+    }
+    return Ref<Texture>::adopt(new Texture(width, height, std::move(pixels)));
 }
 
 Size measure(const std::string& text)
@@ -53,11 +75,14 @@ TEST(TextTest, IsAsLargeAsMeasured)
     EXPECT_FLOAT_EQ(measure("麻将ab").width, measure("麻将").width + measure("ab").width);
 }
 
-TEST(TextTest, EmptyTextHasATexture)
+TEST(TextTest, AnEmptyTextHasItsBoxAndAFontSizeOfNothingDoesNoHarm)
 {
-    EXPECT_GE(draw("")->width(), 1);
-    EXPECT_EQ(draw("", {80, 30})->size(), (Size{80, 30}));
-    EXPECT_NE(Text::texture("a", {}, TextAlign::Left, "", 0), nullptr);
+    const auto place = [](const char* text, Size box, float size) {
+        return Text::place(text, box, TextAlign::Left, "", size);
+    };
+    EXPECT_EQ(place("", {}, kSize).size, measure(""));
+    EXPECT_EQ(place("", {80, 30}, kSize).size, (Size{80, 30}));
+    EXPECT_EQ(place("a", {}, 0).glyphs.size(), 1u);
 }
 
 TEST(TextTest, WrapsBetweenIdeographsAndAtBlanks)
