@@ -26,7 +26,7 @@ TEST_F(LobbyScreenTest, AGuestPlaysInTheRoomOfHisChoiceAndComesBack)
     touchRoom(1, 0);
     ASSERT_TRUE(serversTell("room 201 entered"));
     ASSERT_TRUE(touch("KW_BTN_START_GAME"));
-    ASSERT_TRUE(hides("KW_BTN_START_GAME"));
+    ASSERT_TRUE(shows("KW_MAH_CLOCK")); // the hand has begun
 
     // Back to the rooms, where the page is still open, and in again.
     press(engine::KeyBack);

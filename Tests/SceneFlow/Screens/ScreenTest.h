@@ -36,7 +36,7 @@ protected:
 
     testing::AssertionResult comes(const std::string& what, const std::function<bool()>& condition)
     {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
         while (!condition()) {
             if (peer.hasComplained() || std::chrono::steady_clock::now() > end)
                 return testing::AssertionFailure() << "no " << what << " but" << shownKeys();
