@@ -301,7 +301,7 @@ private:
     CBaseLogic* const m_base;
     std::unique_ptr<CSMahJudge, void (*)(CSMahJudge*)> m_judge;
     std::map<std::string, CConAction> m_conActions; // by "power'seat": the order settles ties
-    uint32_t m_moves = 0; // grows with every start of a step or sub-step
+    uint32_t m_moves = 0;                           // grows with every start of a step or sub-step
 };
 
 // What the game module holds: the logic of its hands, made when the table is created. Before that

@@ -106,7 +106,9 @@ bool SysFunc::UTF_8ToGB_18030_2000(const char* text, std::string& out)
 
 bool SysFunc::GetUniqueIdentifier(std::string& text)
 {
-    return info(LobbyData::sharedLobbyData()->IsNewUniqueIdentifier() ? NewIdentifier : OldIdentifier, text);
+    return info(LobbyData::sharedLobbyData()->IsNewUniqueIdentifier() ? NewIdentifier
+                                                                      : OldIdentifier,
+                text);
 }
 
 bool SysFunc::GetBundleIdentifierKey(std::string& text)

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Buffer.h"
-#include "TurnClock.h"
 #include "ControlBinder.h"
 #include "Crop.h"
 #include "ListBox.h"
@@ -11,6 +10,7 @@
 #include "PlayerFace.h"
 #include "ScrollBar.h"
 #include "TVKeyBinder.h"
+#include "TurnClock.h"
 
 // ---- Containers
 
