@@ -38,6 +38,8 @@ TEST_F(AccountScreenTest, ANewAccountIsLoggedInAtOnce)
 
     type("KW_EDIT_REGISTER_NAME", "way");
     type("KW_EDIT_REGISTER_REPASSWORD", "short");
+    ASSERT_TRUE(serversTell("web name check", 2));
+    ASSERT_TRUE(hides("KW_LOADING_BACK")); // it takes all touches
     ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
     EXPECT_EQ("密码需大于6个字符", confirm());
     type("KW_EDIT_REGISTER_PASSWORD", "-1");
