@@ -5,6 +5,7 @@
 #include "ServerText.h"
 #include "SysFunc.h"
 #include "TextCodes.h"
+#include "TextField.h"
 #include "VerNumber.h"
 #include "WebValues.h"
 
@@ -56,16 +57,6 @@ void eachValue(const std::string& text, std::span<const char* const> keys, Take 
     }
 }
 
-// A text that is too long for the field is cut, but never inside a character.
-template <size_t Size> void setUtf8(char (&field)[Size], const std::string& text)
-{
-    size_t length = std::min(text.size(), Size - 1);
-    while (length < text.size() && length > 0 && (text[length] & 0xC0) == 0x80)
-        --length;
-    std::memset(field, 0, Size);
-    text.copy(field, length);
-}
-
 } // namespace
 
 void RoomCatalogue::parseMatchs(const char* text)
@@ -105,9 +96,9 @@ void RoomCatalogue::parseActivitiesList(const char* text)
         if (values[0].empty() || values[1].empty())
             continue;
         cfgActivity& activity = m_activities.emplace_back();
-        setUtf8(activity.url, values[0]);
-        setUtf8(activity.name, values[1]);
-        setUtf8(activity.time, values[2]);
+        putText(activity.url, values[0]);
+        putText(activity.name, values[1]);
+        putText(activity.time, values[2]);
     }
 }
 
@@ -136,8 +127,8 @@ void RoomCatalogue::parseMatchInfo(const char* text)
     if (values[0].empty() || values[1].empty())
         return;
     cfgMatch& match = m_matches.emplace_back();
-    setUtf8(match.url, values[0]);
-    setUtf8(match.name, values[1]);
+    putText(match.url, values[0]);
+    putText(match.name, values[1]);
 }
 
 void RoomCatalogue::parseTVMatchInfo(const char* text)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GuiTypes.h"
+#include "TextField.h"
 
 #include <algorithm>
 #include <cstring>
@@ -64,13 +65,6 @@ private:
     UINT m_id = 0;
 };
 
-// Texts in records end with a NUL inside their field; longer ones are cut.
-template <size_t Size> void putText(char (&field)[Size], std::string_view text)
-{
-    const size_t length = std::min(text.size(), Size - 1);
-    std::copy_n(text.data(), length, field);
-    std::fill(field + length, field + Size, '\0');
-}
 template <size_t Size> std::string takeText(const char (&field)[Size])
 {
     return {field, strnlen(field, Size)};
