@@ -312,3 +312,30 @@ TEST(GameLogic, PlayersShowOtherItemsAtOtherTables)
         EXPECT_EQ(static_cast<uint8_t>(items.itemValues[4]), expected.value);
     }
 }
+
+TEST(GameLogic, EverybodyHearsWhatAPlayerHasNow)
+{
+    GameTable table;
+    for (int16_t seat = 0; seat < 2; ++seat)
+        table.enter(seat);
+    const auto buyer = table.player(0);
+    const int64_t before = table.told<msgPlayerData>(table.player(1).get()).back().gameScore;
+    buyer->SetScore(static_cast<int32_t>(before) + 500);
+    buyer->SetUsrNickName(toServerText("小李"));
+    table.messages.clear();
+    table.game.onUpdateUserInfo(RefPtr<IUser>(buyer.get()), 0);
+    const auto told = table.told<msgPlayerData>(table.player(1).get());
+    ASSERT_THAT(told, SizeIs(1));
+    EXPECT_EQ(told.back().gameScore, before + 500);
+    EXPECT_EQ(fromServerText(told.back().nickName), "小李");
+}
+
+TEST(GameLogic, HostsMakeItThroughItsLibrary)
+{
+    IGameLogic* logic = CreateGameLogicObject();
+    ASSERT_NE(logic, nullptr);
+    DestoryGameLogicObject(logic);
+    TableHost table{std::unique_ptr<IGameLogic>(CreateGameLogicObject())};
+    EXPECT_TRUE(table.enter(0));
+    EXPECT_EQ(table.getPlayerCount(), 1);
+}
