@@ -362,6 +362,12 @@ TEST_F(GameEngineTest, TellsTheScreensWhatChangesInTheRoom)
     EXPECT_EQ(2u, table4.status);
     EXPECT_EQ(4, m_lobby.GetSeatCount());
 
+    reply(11021, WireBytes().u16(37).u32(1).u32(5));
+    reply(11021, WireBytes().u16(99).u32(1).u32(6)); // nobody
+    AGProtocol::V10::Game::RoomClient::PlayerInfo connection;
+    ASSERT_TRUE(m_cache.playerInfoForBrand(1, 5, connection));
+    EXPECT_EQ(37, connection.speed);
+
     reply(11009, player(1000, 4, 0));
     heard();
     reply(11038, WireBytes().u32(1).u32(5).u32(0));
