@@ -2,18 +2,7 @@
 
 #include "FanTypes.h"
 #include "GameArea.h"
-#include "SysFunc.h"
-
-namespace {
-
-// A number of the store, which may not be there yet.
-int32_t setting(const char* key, int32_t fallback)
-{
-    std::string text;
-    return SysFunc::LoadStringData(key, text) ? CBaseFunc::ston(text) : fallback;
-}
-
-} // namespace
+#include "GameSettings.h"
 
 CCMahLogic* CCMahLogic::create_mah_logic(GCFW::uiFrameworkInterface* framework)
 {
@@ -29,12 +18,12 @@ void CCMahLogic::release_mah_logic(CCMahLogic* logic)
 
 bool CCMahLogicEx::IsAutoStart() const
 {
-    return setting("KW_DATA_AUTO_START", 0) != 0;
+    return loadSetting("KW_DATA_AUTO_START") != 0;
 }
 
 bool CCMahLogicEx::IsOpenAniSwitch() const
 {
-    return setting("KW_DATA_ANIMATE", 1) != 0;
+    return loadSetting("KW_DATA_ANIMATE") != 0;
 }
 
 void CCMahLogicEx::ShowStartButtons(bool start, bool changeTable)

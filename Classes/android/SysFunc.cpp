@@ -183,6 +183,13 @@ bool SysFunc::GetCurCalendar(int& year, int& month, int& day, int& hour, int& mi
     return true;
 }
 
+int SysFunc::GetToday()
+{
+    int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
+    GetCurCalendar(year, month, day, hour, minute, second);
+    return year * 10000 + month * 100 + day;
+}
+
 void SysFunc::SetInputPassword(bool password)
 {
     SetInputPassword_android(password);

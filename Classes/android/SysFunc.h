@@ -45,6 +45,7 @@ public:
     // Local time, months from 1.
     static bool GetCurCalendar(int& year, int& month, int& day, int& hour, int& minute,
                                int& second);
+    static int GetToday(); // as one number, such as 20261231
 
     // Call it when an edit field for passwords gets or loses the keyboard.
     static void SetInputPassword(bool password);

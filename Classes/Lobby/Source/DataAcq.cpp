@@ -46,22 +46,15 @@ std::vector<Counter> usedCounters()
     return counters;
 }
 
-int today()
-{
-    int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
-    SysFunc::GetCurCalendar(year, month, day, hour, minute, second);
-    return year * 10000 + month * 100 + day;
-}
-
 // No upload on the first day of use, nor on the day of the last one.
 bool isUploadDay()
 {
     int lastDay = SysFunc::LoadIntData(kCalendarKey);
     if (lastDay == 0) {
-        lastDay = today();
+        lastDay = SysFunc::GetToday();
         SysFunc::SaveIntData(kCalendarKey, lastDay);
     }
-    return today() > lastDay;
+    return SysFunc::GetToday() > lastDay;
 }
 
 } // namespace
@@ -123,6 +116,6 @@ void DataAcq::reset_dataacq()
 void DataAcq::clear_DataAcq()
 {
     reset_dataacq();
-    SysFunc::SaveIntData(kCalendarKey, today());
+    SysFunc::SaveIntData(kCalendarKey, SysFunc::GetToday());
     m_isUpping = false;
 }

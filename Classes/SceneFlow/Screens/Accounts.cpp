@@ -3,6 +3,7 @@
 #include "BaseFunc.h"
 #include "ILobby.h"
 #include "ISceneFlow.h"
+#include "ServerText.h"
 #include "SysFunc.h"
 #include "WebValues.h"
 
@@ -139,7 +140,5 @@ const char* accounts::nameFault(const std::string& name)
     }
     if (name.front() >= '0' && name.front() <= '9')
         return "第一位不得为数字";
-    std::string encoded;
-    SysFunc::UTF_8ToGB_18030_2000(name.c_str(), encoded);
-    return encoded.size() > kMostBytes ? "不得超过5个中文或10个字符" : nullptr;
+    return toServerText(name).size() > kMostBytes ? "不得超过5个中文或10个字符" : nullptr;
 }

@@ -1,5 +1,8 @@
 #include "NameForm.h"
 
+#include "Accounts.h"
+#include "MsgBoxInvoke.h"
+
 #include <utility>
 
 void NameForm::attach(GUI* form, uiEditCtrl* name, GUI* hint)
@@ -37,6 +40,23 @@ bool NameForm::update()
     if (m_hint)
         m_hint->SetRender(isNaming, FALSE, FALSE);
     return !isNaming;
+}
+
+std::optional<std::string> NameForm::takeName()
+{
+    endNaming(); // so that update doesn't report a name that is checked here
+    if (!m_name)
+        return {};
+    const std::string name = m_name->GetText();
+    if (name.empty()) {
+        m_name->SetFocus();
+        return {};
+    }
+    if (const char* fault = accounts::nameFault(name)) {
+        MsgBoxInvoke::SysMessageBox("", fault);
+        return {};
+    }
+    return name;
 }
 
 void NameForm::endNaming()

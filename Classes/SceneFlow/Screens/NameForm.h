@@ -2,6 +2,9 @@
 
 #include "EditCtrl.h"
 
+#include <optional>
+#include <string>
+
 // A form in which the player chooses a name. It makes room for the soft keyboard while he types,
 // and tells the rules for names while he types one.
 class NameForm
@@ -14,10 +17,12 @@ public:
     // Each frame in which no finger is on the screen: nothing may move away under one. True when
     // the player has just left the name.
     bool update();
-    // Call it when the name is checked anyway: update won't report that the player has left it.
-    void endNaming();
+    // The name that the player wants to have. Nothing when it can't be had: then he has been told
+    // why, or may type one.
+    std::optional<std::string> takeName();
 
 private:
+    void endNaming();
     void slideTo(LONG y);
 
     GUI* m_form = nullptr;

@@ -178,9 +178,7 @@ bool countSuggestion()
     constexpr char kDate[] = "KW_DATA_SUGGEST_DATE";
     constexpr char kTimes[] = "KW_DATA_SUGGEST_TIMES";
     constexpr int kMost = 10;
-    int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
-    SysFunc::GetCurCalendar(year, month, day, hour, minute, second);
-    const int today = year * 10000 + month * 100 + day;
+    const int today = SysFunc::GetToday();
     const int times = SysFunc::LoadIntData(kDate) == today ? SysFunc::LoadIntData(kTimes) + 1 : 0;
     if (times > kMost)
         return false;

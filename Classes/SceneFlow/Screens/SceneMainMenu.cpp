@@ -2,6 +2,7 @@
 
 #include "DataAcq.h"
 #include "DataCollect.h"
+#include "GameSettings.h"
 #include "GuiCommands.h"
 #include "GuiSystem.h"
 #include "HttpInvoke.h"
@@ -10,8 +11,6 @@
 #include "SysFunc.h"
 #include "WebInvoke.h"
 #include "WebValues.h"
-
-#include <cstdlib>
 
 using web::stored;
 
@@ -93,11 +92,9 @@ void uiMainMenu::startMusic()
     static bool plays = false;
     if (std::exchange(plays, true))
         return;
-    const std::string position = stored("KW_DATA_MUSIC");
-    const bool saves = std::atoi(stored("KW_DATA_LESS_ELEC").c_str()) != 0;
+    const bool savesPower = loadSetting("KW_DATA_LESS_ELEC") != 0;
     PlayBackGroundMusic("MainMenu.LiangZhu", TRUE);
-    SetBackgroundMusicVolume(
-        saves ? 0 : (position.empty() ? 33 : std::atoi(position.c_str())) / 100.0f);
+    SetBackgroundMusicVolume(savesPower ? 0 : loadSetting("KW_DATA_MUSIC") / 100.0f);
 }
 
 BOOL uiMainMenu::OnUpdate(FLOAT dt)

@@ -5,6 +5,7 @@
 #include "LobbyData.h"
 #include "PushButton.h"
 #include "SceneFlow.h"
+#include "ServerText.h"
 #include "SysFunc.h"
 #include "WebInvoke.h"
 #include "WebValues.h"
@@ -119,10 +120,8 @@ void uiRegister::ShowLoading(bool show)
     if (!area)
         return;
     SetRender("KW_LOADING_BACK", show);
-    RECT place;
-    area->GetWorldRectInScale(place);
     if (show)
-        SysFunc::AddLoadingView((place.left + place.right) / 2, (place.top + place.bottom) / 2, 0);
+        addLoadingView(*area, 0);
     else
         SysFunc::RemoveLoadingView();
 }
@@ -160,38 +159,30 @@ void uiRegister::Register()
     constexpr size_t kShortestPassword = 6;
     if (!m_name || !m_password || !m_repeated)
         return;
-    m_form.endNaming();
-    const std::string name = m_name->GetText(), password = m_password->GetText(),
-                      repeated = m_repeated->GetText();
-    if (name.empty())
-        return void(m_name->SetFocus());
-    const char* fault = accounts::nameFault(name);
-    if (!fault && (password.empty() || repeated.empty()))
+    const std::optional<std::string> name = m_form.takeName();
+    if (!name)
+        return;
+    const std::string password = m_password->GetText(), repeated = m_repeated->GetText();
+    const char* fault = nullptr;
+    if (password.empty() || repeated.empty()) {
         fault = "请输入密码";
-    if (!fault && password != repeated) {
+    } else if (password != repeated) {
         fault = "两次输入的密码不一致";
         m_password->ClearText();
         m_repeated->ClearText();
-    }
-    if (!fault && password.size() < kShortestPassword)
+    } else if (password.size() < kShortestPassword) {
         fault = "密码需大于6个字符";
+    }
     if (fault)
         return MsgBoxInvoke::SysMessageBox("", fault);
     ShowLoading(true);
-    HttpInvoke::ObtainRegisterData(name.c_str(), password.c_str(), isMan("KW_BTN_REGISTER_MAN"));
+    HttpInvoke::ObtainRegisterData(name->c_str(), password.c_str(), isMan("KW_BTN_REGISTER_MAN"));
 }
 
 void uiRegister::UserFillUp()
 {
-    if (!m_name)
-        return;
-    m_form.endNaming();
-    const std::string name = m_name->GetText();
-    if (name.empty())
-        return void(m_name->SetFocus());
-    if (const char* fault = accounts::nameFault(name))
-        return MsgBoxInvoke::SysMessageBox("", fault);
-    HttpInvoke::ObtainFillUp(name.c_str(), isMan("KW_BTN_FILLUP_MAN"));
+    if (const std::optional<std::string> name = m_form.takeName())
+        HttpInvoke::ObtainFillUp(name->c_str(), isMan("KW_BTN_FILLUP_MAN"));
 }
 
 // ---- Answers
@@ -220,11 +211,9 @@ void uiRegister::logIn()
                       password = stored(accounts::kTypedPassword);
     if (name.empty() || password.empty())
         return;
-    std::string encodedName, encodedPassword;
-    SysFunc::UTF_8ToGB_18030_2000(name.c_str(), encodedName);
-    SysFunc::UTF_8ToGB_18030_2000(password.c_str(), encodedPassword);
     ISceneFlow::goScene(SCENE_REGISTER, SCENE_LOGGING_IN, 0);
-    ILobby::CreateLobby()->Login(encodedName, encodedPassword, ILobby::USER_PARTNER_100);
+    ILobby::CreateLobby()->Login(toServerText(name), toServerText(password),
+                                 ILobby::USER_PARTNER_100);
 }
 
 int uiRegister::OnRespFillUp(int code, const std::string& message)

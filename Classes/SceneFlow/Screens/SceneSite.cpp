@@ -306,9 +306,7 @@ int uiSite::ShowEnter(signed char show)
         return 1;
     }
     const GUI* middle = GetCfgGui("KW_SITE_ENTER_ANI");
-    RECT place;
-    (middle ? middle : box)->GetWorldRectInScale(place);
-    SysFunc::AddLoadingView((place.left + place.right) / 2, (place.top + place.bottom) / 2, 1);
+    addLoadingView(middle ? *middle : *box, 1);
     return 1;
 }
 

@@ -1,16 +1,13 @@
 #include "SceneStore.h"
 
-#include "Accounts.h"
 #include "DataAcq.h"
 #include "DataCollect.h"
 #include "HttpInvoke.h"
 #include "SceneFlow.h"
 #include "StorePanel.h"
-#include "SysFunc.h"
 #include "TickCount.h"
-#include "WebValues.h"
 
-#include <cstdlib>
+#include <algorithm>
 
 uiStore::~uiStore()
 {
@@ -235,12 +232,8 @@ int uiStore::OnReqTempSession(bool ok)
 int uiStore::OnReqServerTransaction(bool ok, int value, int type)
 {
     constexpr int kPointTypes[] = {8, 9};
-    const std::string score = web::stored(accounts::kCurrentScore);
-    if (ok && std::ranges::count(kPointTypes, type) && !score.empty()) {
-        SysFunc::SaveStringData(accounts::kCurrentScore,
-                                std::to_string(std::atoll(score.c_str()) + value).c_str());
-        ShowUser();
-    }
+    if (ok && std::ranges::count(kPointTypes, type))
+        addToScore(value);
     ShowPayBack(false, "");
     if (ok)
         DataAcq::add_dataacq(12, 3);

@@ -105,17 +105,12 @@ BOOL uiUserInfo::OnUpdate(FLOAT dt)
 // The new name is stored on this device only. Rooms get it as the player's nickname.
 void uiUserInfo::UserRename()
 {
-    if (!m_name)
+    const std::optional<std::string> name = m_form.takeName();
+    if (!name)
         return;
-    m_form.endNaming();
-    const std::string name = m_name->GetText();
-    if (name.empty())
-        return void(m_name->SetFocus());
-    if (const char* fault = accounts::nameFault(name))
-        return MsgBoxInvoke::SysMessageBox("", fault);
-    SysFunc::SaveStringData(accounts::kGuestName, name.c_str());
+    SysFunc::SaveStringData(accounts::kGuestName, name->c_str());
     if (isKind(ILobby::USER_GUEST))
-        SysFunc::SaveStringData(accounts::kCurrentName, name.c_str());
+        SysFunc::SaveStringData(accounts::kCurrentName, name->c_str());
     SetRender("KW_BTN_RENAME_OK", false);
     m_name->SetCapture(FALSE);
     MsgBoxInvoke::SysMessageBox("", "恭喜您修改昵称成功！");

@@ -20,13 +20,6 @@ using web::stored;
 
 namespace {
 
-int today()
-{
-    int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
-    SysFunc::GetCurCalendar(year, month, day, hour, minute, second);
-    return year * 10000 + month * 100 + day;
-}
-
 struct UserId
 {
     uint32_t area = static_cast<uint32_t>(-1);
@@ -153,13 +146,13 @@ void uiSite::OnSideTouch(const std::string& key)
 const uiSite::SignIn* uiSite::signInOfToday()
 {
     constexpr size_t kFields = 9;
-    if (m_signIn && m_signIn->date == today())
+    if (m_signIn && m_signIn->date == SysFunc::GetToday())
         return &*m_signIn;
     const UserId user = userId();
     const std::vector<std::string> fields = split(stored(signInKey(user).c_str()), '#');
     const auto number = [&fields](size_t index) { return std::atoi(fields[index].c_str()); };
     if (fields.size() != kFields || number(0) != static_cast<int32_t>(user.area) ||
-        number(1) != static_cast<int32_t>(user.number) || number(2) != today())
+        number(1) != static_cast<int32_t>(user.number) || number(2) != SysFunc::GetToday())
         return nullptr;
     m_signIn = SignIn{.date = number(2),
                       .signedToday = true,
@@ -222,7 +215,8 @@ int uiSite::OnRespSignIn(int code, const std::string& message, bool signedToday,
         return complain(message), 1;
     if (!userId().isKnown())
         return complain("获取用户信息异常,请稍后再试!"), 0;
-    keepSignIn({today(), signedToday, times, todaySend, allSend, message, rankNumber, rankAward});
+    keepSignIn({SysFunc::GetToday(), signedToday, times, todaySend, allSend, message, rankNumber,
+                rankAward});
     SetText("KW_TEXT_SCORE", "正在获取...");
     ILobby::CreateLobby()->LoadUserInfo();
     if (!m_isSignInQuiet)
@@ -236,10 +230,8 @@ void uiSite::ShowSigninWaiting(bool show)
     if (!back)
         return;
     SetRender("KW_SIGNINWAIT_BACK", show);
-    RECT place;
-    back->GetWorldRectInScale(place);
     if (show)
-        SysFunc::AddLoadingView((place.left + place.right) / 2, (place.top + place.bottom) / 2, 0);
+        addLoadingView(*back, 0);
     else
         SysFunc::RemoveLoadingView();
 }
@@ -316,12 +308,8 @@ void uiSite::showRank(const SignIn& signIn)
 int uiSite::OnDailyPresent(int code, int amount, const std::string& message)
 {
     MsgBoxInvoke::SysMessageBox("", message.c_str());
-    const std::string score = stored(accounts::kCurrentScore);
-    if (code == 0 && !score.empty()) {
-        const int64_t sum = std::atoll(score.c_str()) + amount;
-        SysFunc::SaveStringData(accounts::kCurrentScore, std::to_string(sum).c_str());
-        ShowUser();
-    }
+    if (code == 0)
+        addToScore(amount);
     return 1;
 }
 
@@ -400,9 +388,9 @@ bool uiSite::IsShowMatchInfo()
     const std::string key = "KW_DATA_SHOW_MATCH_" +
                             std::to_string(static_cast<int32_t>(user.area)) + "_" +
                             std::to_string(static_cast<int32_t>(user.number));
-    if (SysFunc::LoadIntData(key.c_str()) >= today())
+    if (SysFunc::LoadIntData(key.c_str()) >= SysFunc::GetToday())
         return false;
-    SysFunc::SaveIntData(key.c_str(), today());
+    SysFunc::SaveIntData(key.c_str(), SysFunc::GetToday());
     return true;
 }
 

@@ -3,6 +3,7 @@
 #include "Accounts.h"
 #include "GuiSystem.h"
 #include "LayoutEvents.h"
+#include "SysFunc.h"
 #include "WebValues.h"
 
 #include <cstdlib>
@@ -73,6 +74,23 @@ void uiRoot::ShowUser()
         portrait->SetRender(TRUE, FALSE, FALSE);
         portrait->GoAniFrame(sex.empty() ? 1 : std::atoi(sex.c_str()), TRUE, FALSE);
     }
+}
+
+void uiRoot::addToScore(int amount)
+{
+    const std::string score = web::stored(accounts::kCurrentScore);
+    if (score.empty())
+        return;
+    SysFunc::SaveStringData(accounts::kCurrentScore,
+                            std::to_string(std::atoll(score.c_str()) + amount).c_str());
+    ShowUser();
+}
+
+void uiRoot::addLoadingView(const GUI& control, int style)
+{
+    RECT place;
+    control.GetWorldRectInScale(place);
+    SysFunc::AddLoadingView((place.left + place.right) / 2, (place.top + place.bottom) / 2, style);
 }
 
 int uiRoot::command(uint32_t id, void* record, uint32_t length)

@@ -39,6 +39,11 @@ protected:
     bool isTouched() const { return m_isTouched; }
     // Name, score and portrait of who was logged in last, as far as they are known.
     void ShowUser();
+    // The player has got points without a new record from the lobby. Before the first record there
+    // is nothing to add to.
+    void addToScore(int amount);
+    // The phone's sign that something takes its time, in the middle of the control.
+    static void addLoadingView(const GUI& control, int style);
 
     using GUI::SetRender;
     using LayoutCommands::SetRender;
