@@ -153,7 +153,7 @@ public:
     void ShowCombList(const std::vector<TCOMB>& combs);
     void ShowCombList(bool show);
     void ShowHintMahsExist(int16_t local, bool show, uint8_t view);
-    void ShowHintMahsAlready4(int16_t local, bool show, uint8_t view);
+    void ShowHintMahsAlready4(int16_t local, uint8_t view);
     virtual void ShowActionPanel(bool show);
 
     // ---- MahLogicClicks.cpp: the own hand and the action buttons

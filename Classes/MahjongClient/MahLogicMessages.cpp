@@ -360,7 +360,7 @@ void CCMahLogic::OnMsgTake(const msgTake& message)
     const int16_t playedBy = data.get_just_seat();
     const int16_t local = GetLocalBySeat(playedBy);
     ShowOutMahs(local, true, 1);
-    if (state != TURN_CKONG && state != TURN_TKONG && state != TURN_REPLACE)
+    if (state == TURN_PLAY || state == TURN_HU) // else it isn't there, or a kong has taken it
         ShowShowingMah(false, FLY_TO_OUTS, -1);
     ShowHintMahsExist(local, true, IN_OUTS);
     if (const MahCode played = data.get_just_played(); CheckAlready4(played))
@@ -368,7 +368,7 @@ void CCMahLogic::OnMsgTake(const msgTake& message)
                                    .view = IN_OUTS,
                                    .mahIndex = static_cast<int16_t>(data.countouts(playedBy) - 1),
                                    .mah = played});
-    ShowHintMahsAlready4(local, true, IN_OUTS);
+    ShowHintMahsAlready4(local, IN_OUTS);
 }
 
 void CCMahLogic::OnMsgPlay(const msgPlay& message)
@@ -383,7 +383,7 @@ void CCMahLogic::OnMsgPlay(const msgPlay& message)
         if (getfw()->IsOnlineGame())
             CDataCollect::sharedData()->pushTimePoint2("出牌回应");
     }
-    ShowHintMahsAlready4(local, true, IN_MELDS);
+    ShowHintMahsAlready4(local, IN_MELDS);
     PlayMahSound(local, message.tile);
 }
 
@@ -432,7 +432,7 @@ void CCMahLogic::OnMsgAction(const msgAction& message)
             noteAlready4(message.seat, mah);
     else if (comb.flag != COMB_CKONG && !comb.takemahs.empty())
         noteAlready4(message.seat, comb.takemahs.front());
-    ShowHintMahsAlready4(local, true, IN_MELDS);
+    ShowHintMahsAlready4(local, IN_MELDS);
 }
 
 // Remembers where the fourth copy of the tile lies: in the newest meld that has it.

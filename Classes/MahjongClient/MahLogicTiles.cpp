@@ -148,7 +148,7 @@ void CCMahLogic::ShowHintMahsExist(int16_t local, bool show, uint8_t view)
         SetHintMahExist(viewKey(position, view), mah, show, view);
 }
 
-void CCMahLogic::ShowHintMahsAlready4(int16_t local, bool, uint8_t view)
+void CCMahLogic::ShowHintMahsAlready4(int16_t local, uint8_t view)
 {
     for (const int16_t position : positions(local))
         for (const ALREADY4DATA& hint : getgld().already4)

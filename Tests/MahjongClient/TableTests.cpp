@@ -190,6 +190,28 @@ TEST_F(LogicTest, ThePlayedTileFliesToWhoeverTakesIt)
     EXPECT_TRUE(window.isShown("KW_SHOWING_MAH_0")); // it is still on its way
 }
 
+TEST_F(LogicTest, OnlyATileThatNobodyClaimedFliesToTheDiscards)
+{
+    data().set_just_seat(3);
+    data().set_just_played(0x15);
+    data().setouts(3, tiles("5m"));
+    constexpr std::pair<uint8_t, bool> draws[] = {
+        {TURN_PLAY, true}, {TURN_MKONG, false}, {TURN_CKONG, false}, {TURN_REPLACE, false}};
+    for (const auto& [after, flies] : draws) {
+        window.commands.clear();
+        data().setwalls(MahList(20, MAH_HIDDEN));
+        data().addstate(after);
+        char body[recordSize<msgTake>()];
+        const size_t length = writeRecord(msgTake{.seat = 2, .tile = MAH_HIDDEN}, body);
+        logic->OnReceivePacket(msgTake::ID, body, static_cast<uint16_t>(length));
+        EXPECT_EQ(std::ranges::count(window.commands, UINT{EVENT_FLY_SHOWING_MAH},
+                                     &RecordingWindow::Command::id),
+                  flies)
+            << int(after);
+        EXPECT_EQ(data().getstate(0), TURN_TAKE);
+    }
+}
+
 TEST_F(LogicTest, AClearedTableIsEmpty)
 {
     data().set_game_step_id(STEP_PLAY_MAH);
