@@ -33,7 +33,6 @@ public:
     bool hasWindow() const;
     bool drawing() const; // a GL context is there
     Size windowSize() const;
-    float contentScale() const { return 1.0f; }
     Point viewToScene(Point view) const { return {view.x, windowSize().height - view.y}; }
     // The running scene as it would be drawn now: RGBA, rows from the top. Empty without GL.
     std::vector<uint8_t> picture();

@@ -3,6 +3,7 @@
 #include "LayoutEvents.h"
 #include "LayoutView.h"
 #include "MahLogicEx.h"
+#include "PlayerLibrary.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -15,7 +16,7 @@
 #include <vector>
 
 // Somebody at the table.
-struct Guest : GCFW::IPLAYER
+struct Guest : PlayerLibrary
 {
     explicit Guest(int16_t place) : name("P" + std::to_string(place)), seat(place) {}
 
@@ -36,54 +37,6 @@ struct Guest : GCFW::IPLAYER
     int16_t getState() const override { return state; }
     int16_t getSeat() const override { return seat; }
     uint8_t GetPlayState() const override { return playState; }
-
-    // What the game does not ask for.
-    const char* GetTitleMoney() const override { return ""; }
-    const char* GetTitleScore() const override { return ""; }
-    const char* GetTitleExp() const override { return ""; }
-    int32_t GetRoundCount() const override { return 0; }
-    float GetWinPro() const override { return 0; }
-    float GetLosePro() const override { return 0; }
-    float GetDrawPro() const override { return 0; }
-    float GetEscapePro() const override { return 0; }
-    const char* getPTNumberID() const override { return ""; }
-    uint8_t getSex() const override { return male ? '1' : '0'; }
-    int32_t getVipID() const override { return 0; }
-    int64_t getBankRich() const override { return 0; }
-    int32_t getRight() const override { return 0; }
-    int32_t getCharm() const override { return 0; }
-    int32_t getContribution() const override { return 0; }
-    int32_t getAttribute(int) const override { return 0; }
-    int32_t getYuanBao() const override { return 0; }
-    int32_t getFamily() const override { return 0; }
-    int16_t getFamilyDatePower() const override { return 0; }
-    int32_t getFaceID() const override { return 0; }
-    const std::vector<CountProps>* getCountProps() const override { return nullptr; }
-    const std::vector<TimeProps>* getTimeProps() const override { return nullptr; }
-    int64_t getGameRich() const override { return 0; }
-    int64_t getGameScore() const override { return 0; }
-    int64_t getGameDou() const override { return 0; }
-    int32_t getGameExp() const override { return 0; }
-    int32_t getWin() const override { return 0; }
-    int32_t getLose() const override { return 0; }
-    int32_t getDraw() const override { return 0; }
-    int32_t getEscape() const override { return 0; }
-    int32_t getIntValue(const std::string&) const override { return 0; }
-    const char* getStrValue(const std::string&) const override { return ""; }
-    int32_t getGameInfo(int) const override { return 0; }
-    int32_t isClientEntered() const override { return 2; }
-    int32_t getIP() const override { return 0; }
-    const char* getIPName() const override { return ""; }
-    int32_t getNetSpeed() const override { return 0; }
-    int32_t getClientType() const override { return 0; }
-    int32_t getHardWareFlag() const override { return 0; }
-    int32_t getLeftBreakCount() const override { return 0; }
-    bool isRobot() const override { return false; }
-    bool isAnonymity() const override { return false; }
-    std::string& getLuaString() override { return m_lua; }
-
-private:
-    std::string m_lua;
 };
 
 // A table window without a layout: it keeps what the game tells it. It has every control, but as a

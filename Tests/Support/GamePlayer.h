@@ -39,16 +39,6 @@ public:
         for (int frames = static_cast<int>(seconds * 60); frames > 0; --frames)
             frame();
     }
-    // False when it does not come true in time.
-    bool waitUntil(const std::function<bool()>& condition, double seconds)
-    {
-        for (int frames = static_cast<int>(seconds * 60); frames > 0; --frames) {
-            if (condition())
-                return true;
-            frame();
-        }
-        return condition();
-    }
 
     // What the player can see and touch now, by key; the uppermost last.
     std::vector<GUI*> shown() const

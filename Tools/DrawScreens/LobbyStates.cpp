@@ -2,14 +2,14 @@
 
 #include "Stage.h"
 
-namespace {
-
 void player(Stage& stage)
 {
     stage.frame("KW_PLAYER_SEX", 0);
     stage.text("KW_TEXT_NAME", "玩家0号");
     stage.text("KW_TEXT_SCORE", "12800");
 }
+
+namespace {
 
 void loggingIn(Stage& stage)
 {

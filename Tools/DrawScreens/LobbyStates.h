@@ -4,6 +4,9 @@
 
 class Stage;
 
+// Name, score and face of the player himself, as most screens show them.
+void player(Stage& stage);
+
 // What a player meets on the way to an online table.
 struct LobbyState
 {

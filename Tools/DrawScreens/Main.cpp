@@ -10,6 +10,7 @@
 #include <cstdio>
 #include <exception>
 #include <filesystem>
+#include <stdexcept>
 
 namespace {
 
@@ -23,13 +24,6 @@ struct Screen
 
 constexpr int kSizes[][2] = {{1920, 1280}, {1920, 1080}, {1280, 800}, {1280, 720},
                              {1024, 768},  {960, 640},   {854, 480},  {480, 320}};
-
-void player(Stage& stage)
-{
-    stage.frame("KW_PLAYER_SEX", 0);
-    stage.text("KW_TEXT_NAME", "玩家0号");
-    stage.text("KW_TEXT_SCORE", "12800");
-}
 
 void menu(Stage& stage)
 {
@@ -113,7 +107,8 @@ int main(int count, char** arguments)
                 Stage stage(width, height, resources, layout);
                 fill(stage);
                 stage.run(30);
-                stage.save(folder / file);
+                if (!stage.save(folder / file))
+                    throw std::runtime_error("can't write " + file);
             }
     } catch (const std::exception& error) {
         std::fprintf(stderr, "DrawScreens: %s\n", error.what());

@@ -1,4 +1,5 @@
-// Plays the game by commands, without a display. Time runs as fast as the machine can.
+// Plays the game by commands, without a display. Time runs as fast as the machine can. Each run is
+// that of a new player, and fails when one of its commands does.
 //
 //     PlayGame 1280x800 <<'END'
 //     wait 5               so many seconds of the game
@@ -117,6 +118,7 @@ void walk(GamePlayer& player, int steps, unsigned seed, const std::vector<std::s
     }
 }
 
+// False when the command can't be carried out.
 bool run(GamePlayer& player, const std::string& command, std::istream& rest)
 {
     if (command == "wait") {
@@ -131,8 +133,8 @@ bool run(GamePlayer& player, const std::string& command, std::istream& rest)
         rest >> key;
         if (rest >> y)
             player.tap(std::stoi(key), y);
-        else if (!player.tap(key))
-            std::cout << "There is no " << key << '\n';
+        else
+            return player.tap(key);
     } else if (command == "drag") {
         int fromX = 0, fromY = 0, toX = 0, toY = 0;
         rest >> fromX >> fromY >> toX >> toY;
@@ -170,7 +172,7 @@ bool run(GamePlayer& player, const std::string& command, std::istream& rest)
         rest >> file;
         // A text that has grown since it was last drawn is sharp from the second time on.
         engine::Director::instance().picture();
-        engine::Director::instance().savePicture(file);
+        return engine::Director::instance().savePicture(file);
     } else {
         return false;
     }
@@ -208,6 +210,7 @@ int main(int count, char** arguments)
         else
             skipped += kFrame.count();
     };
+    int status = 0;
     std::string line;
     while (std::getline(std::cin, line)) {
         std::istringstream rest(line);
@@ -215,10 +218,13 @@ int main(int count, char** arguments)
         lastFrame = Steady::now();
         longestFrame = allFrames = {};
         frames = 0;
-        if (rest >> command && !run(player, command, rest))
-            std::cerr << "Unknown: " << line << '\n';
+        if (rest >> command && !run(player, command, rest)) {
+            std::cerr << "Can't do this: " << line << '\n';
+            status = 1;
+        }
         if (measures && frames > 0)
             std::cout << line << ": " << frames << " frames, " << microseconds(allFrames) / frames
                       << " us each, the longest " << microseconds(longestFrame) << " us\n";
     }
+    return status;
 }
