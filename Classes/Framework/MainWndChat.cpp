@@ -177,7 +177,7 @@ bool MainWnd::SendTalk(uint32_t colour, int16_t phrase)
         return true;
     }
     msgTalkMsg message;
-    message.target = colour;
+    message.colour = colour;
     message.brandID = static_cast<uint32_t>(user >> 32);
     message.numberID = static_cast<uint32_t>(user);
     message.phrase = phrase;

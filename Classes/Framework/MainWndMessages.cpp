@@ -65,8 +65,8 @@ void MainWnd::on(const msgTalkMsg& message)
 {
     const uint64_t user = userOf(message);
     if (m_game)
-        m_game->OnTalkMsg(user, message.kind, message.target, message.phrase);
-    ShowTalk(message.target, message.phrase, user);
+        m_game->OnTalkMsg(user, message.kind, message.colour, message.phrase);
+    ShowTalk(message.colour, message.phrase, user);
 }
 
 bool MainWnd::PushMovingMsg(const std::string& text)

@@ -246,9 +246,9 @@ struct msgBtnToRoom : ProtocolRecord<msgBtnToRoom, 19>
 struct msgTalkMsg : ProtocolRecord<msgTalkMsg, 20>
 {
     uint8_t kind = 0;
-    uint32_t target = 0;
+    uint32_t colour = 0;
     uint32_t brandID = 0;
     uint32_t numberID = 0;
     int16_t phrase = 0;
-    template <class S> constexpr void fields(S& s) { s(kind, target, brandID, numberID, phrase); }
+    template <class S> constexpr void fields(S& s) { s(kind, colour, brandID, numberID, phrase); }
 };

@@ -154,7 +154,7 @@ TEST_F(ChatTest, OnlineLinesAreMessagesOfTheLobby)
     window->SendTalk(5, 2);
     const auto phrases = sent<msgTalkMsg>();
     ASSERT_THAT(phrases, SizeIs(1));
-    EXPECT_EQ(phrases[0].target, 5u);
+    EXPECT_EQ(phrases[0].colour, 5u);
     EXPECT_EQ(phrases[0].phrase, 2);
 }
 

@@ -1,5 +1,6 @@
 #include "SceneMainView.h"
 
+#include "Accounts.h"
 #include "BaseFunc.h"
 #include "DataAcq.h"
 #include "ServerText.h"
@@ -113,13 +114,13 @@ int uiMainView::ReqConsoleToOnline()
 {
     ILobby* lobby = ILobby::CreateLobby();
     std::string kindText, name, password;
-    if (SysFunc::LoadStringData("KW_DATA_CUR_TYPE", kindText) &&
-        SysFunc::LoadStringData("KW_DATA_TEMP_NAME", name)) {
+    if (SysFunc::LoadStringData(accounts::kCurrentKind, kindText) &&
+        SysFunc::LoadStringData(accounts::kTypedName, name)) {
         const auto kind = static_cast<ILobby::USERTYPE>(CBaseFunc::ston(kindText));
         name = toServerText(name);
         if (kind == ILobby::USER_GUEST)
             lobby->Login(name, "", kind);
-        else if (SysFunc::LoadStringData("KW_DATA_TEMP_KEY", password) && !name.empty())
+        else if (SysFunc::LoadStringData(accounts::kTypedPassword, password) && !name.empty())
             lobby->Login(name, password, kind);
     } else {
         lobby->Login("", "", ILobby::USER_GUEST);

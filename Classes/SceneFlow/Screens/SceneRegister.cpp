@@ -93,7 +93,7 @@ void uiRegister::onNameLeft()
         MsgBoxInvoke::SysMessageBox("", fault);
         showMark(0);
     } else {
-        ShowLoading(true);
+        showWaiting("KW_LOADING_BACK", true);
         HttpInvoke::ObtainRegisterCheck(name.c_str());
     }
 }
@@ -109,21 +109,9 @@ void uiRegister::showMark(int frame)
 
 int uiRegister::OnRespCheckName(int code, const std::string& /*message*/)
 {
-    ShowLoading(false);
+    showWaiting("KW_LOADING_BACK", false);
     showMark(code == 0);
     return 1;
-}
-
-void uiRegister::ShowLoading(bool show)
-{
-    const GUI* area = GetCfgGui("KW_LOADING_BACK");
-    if (!area)
-        return;
-    SetRender("KW_LOADING_BACK", show);
-    if (show)
-        addLoadingView(*area, 0);
-    else
-        SysFunc::RemoveLoadingView();
 }
 
 // ---- Submitting
@@ -175,7 +163,7 @@ void uiRegister::Register()
     }
     if (fault)
         return MsgBoxInvoke::SysMessageBox("", fault);
-    ShowLoading(true);
+    showWaiting("KW_LOADING_BACK", true);
     HttpInvoke::ObtainRegisterData(name->c_str(), password.c_str(), isMan("KW_BTN_REGISTER_MAN"));
 }
 
@@ -193,7 +181,7 @@ int uiRegister::OnRespRegister(int code, const std::string& message)
         MsgBoxInvoke::SysMessageBox("注册成功", message.c_str(), this, "登陆游戏|返回", kLoginBox);
     else
         MsgBoxInvoke::SysMessageBox("注册失败", message.c_str());
-    ShowLoading(false);
+    showWaiting("KW_LOADING_BACK", false);
     return 1;
 }
 

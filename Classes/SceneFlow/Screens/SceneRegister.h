@@ -28,7 +28,6 @@ protected:
 
 private:
     void openWebPage(const std::string& url);
-    void ShowLoading(bool show);
     void showMark(int frame);
     void onNameLeft();
     void Register();

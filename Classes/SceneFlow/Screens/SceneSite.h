@@ -97,7 +97,6 @@ private:
     const SignIn* signInOfToday();
     void keepSignIn(const SignIn& signIn);
     void StartSignIn();
-    void ShowSigninWaiting(bool show);
     void ShowSigninPanel();
     void showSignInDay(int day, const SignIn& signIn);
     void showRank(const SignIn& signIn);

@@ -20,6 +20,8 @@ using web::stored;
 
 namespace {
 
+constexpr int kDays = 5; // that the sign-in panel shows
+
 struct UserId
 {
     uint32_t area = static_cast<uint32_t>(-1);
@@ -137,7 +139,7 @@ void uiSite::OnSideTouch(const std::string& key)
         return;
     m_isSignInQuiet = true; // the answer is kept, but not shown
     m_wantsSignIn = false;
-    ShowSigninWaiting(false);
+    showWaiting("KW_SIGNINWAIT_BACK", false);
 }
 
 // ---- The daily sign-in
@@ -187,7 +189,7 @@ void uiSite::StartSignIn()
         return ShowSigninPanel();
     m_isSignInQuiet = false;
     m_wantsSignIn = true;
-    ShowSigninWaiting(true);
+    showWaiting("KW_SIGNINWAIT_BACK", true);
     ILobby::CreateLobby()->SessionLogin();
 }
 
@@ -199,14 +201,14 @@ int uiSite::OnReqTempSession(bool ok)
     if (!ok)
         MsgBoxInvoke::SysMessageBox("访问失败", "获取SessionID错误,请重新登陆,稍后再试!");
     if (!ok || (signsIn && !HttpInvoke::ObtainSignIn()))
-        ShowSigninWaiting(false);
+        showWaiting("KW_SIGNINWAIT_BACK", false);
     return 1;
 }
 
 int uiSite::OnRespSignIn(int code, const std::string& message, bool signedToday, int times,
                          int todaySend, int allSend, int rankNumber, int rankAward)
 {
-    ShowSigninWaiting(false);
+    showWaiting("KW_SIGNINWAIT_BACK", false);
     const auto complain = [this](const std::string& text) {
         if (!m_isSignInQuiet)
             MsgBoxInvoke::SysMessageBox("错误", text.c_str());
@@ -224,21 +226,8 @@ int uiSite::OnRespSignIn(int code, const std::string& message, bool signedToday,
     return 1;
 }
 
-void uiSite::ShowSigninWaiting(bool show)
-{
-    const GUI* back = GetCfgGui("KW_SIGNINWAIT_BACK");
-    if (!back)
-        return;
-    SetRender("KW_SIGNINWAIT_BACK", show);
-    if (show)
-        addLoadingView(*back, 0);
-    else
-        SysFunc::RemoveLoadingView();
-}
-
 void uiSite::ShowSigninPanel()
 {
-    constexpr int kDays = 5;
     if (!GetCfgGui("KW_SIGNIN_PANEL_BACK") || !m_signIn)
         return;
     blink("KW_ANI_SIGNIN", false);
@@ -257,7 +246,6 @@ void uiSite::ShowSigninPanel()
 // The pictures of the days that are signed come first, those of the others after them.
 void uiSite::showSignInDay(int day, const SignIn& signIn)
 {
-    constexpr int kDays = 5;
     const bool isSigned = day < signIn.times;
     const auto showFrame = [this](const std::string& key, int frame) {
         if (GUI* control = GetCfgGui(key)) {

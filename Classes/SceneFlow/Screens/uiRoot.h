@@ -44,6 +44,8 @@ protected:
     void addToScore(int amount);
     // The phone's sign that something takes its time, in the middle of the control.
     static void addLoadingView(const GUI& control, int style);
+    // Shows the control with that sign on it, or hides both.
+    void showWaiting(const std::string& key, bool show);
 
     using GUI::SetRender;
     using LayoutCommands::SetRender;
