@@ -4,13 +4,6 @@
 
 // ---- Activities
 
-BOOL uiActivityPanel::OnCreate(LONG parentW, LONG parentH)
-{
-    EnableScrollVer(FALSE);
-    SetScrollSizeStyle(SCROLL_PAGES);
-    return uiBrowse::OnCreate(parentW, parentH);
-}
-
 void uiActivityPanel::SetActivityCount(UINT count)
 {
     if (m_count > 0)
@@ -60,13 +53,6 @@ BOOL uiActivityPanel::Arrange()
 
 // ---- Sounds
 
-BOOL uiSetSoundPanel::OnCreate(LONG parentW, LONG parentH)
-{
-    EnableScrollVer(FALSE);
-    SetScrollSizeStyle(SCROLL_PAGES);
-    return uiBrowse::OnCreate(parentW, parentH);
-}
-
 BOOL uiSetSoundPanel::CreateButtons(UINT count)
 {
     constexpr UINT kGroup = 1002;
@@ -100,11 +86,9 @@ void uiSetSoundPanel::SetCheckSound(UINT index)
     if (!m_logos.Get(index))
         return;
     for (GUI* logo : m_logos.GetAll()) {
-        if (logo == m_logos.Get(index)) {
+        if (logo == m_logos.Get(index))
             logo->ReStartAni(-1, 1, FALSE, FALSE);
-        } else if (logo) {
+        else if (logo)
             logo->StopAni(FALSE);
-            logo->GoAniFrame(0, FALSE, FALSE);
-        }
     }
 }

@@ -9,7 +9,7 @@ class uiActivityPanel : public uiBrowse
 {
     GUI_CLASS(uiActivityPanel, uiBrowse)
 public:
-    BOOL OnCreate(LONG parentW, LONG parentH) override;
+    uiActivityPanel() : uiBrowse(SCROLL_HOR, SCROLL_PAGES) {}
     // Makes the entries, the first time.
     void SetActivityCount(UINT count);
     // Places the texts of an entry again. Call it when they have changed.
@@ -38,7 +38,7 @@ class uiSetSoundPanel : public uiBrowse
 {
     GUI_CLASS(uiSetSoundPanel, uiBrowse)
 public:
-    BOOL OnCreate(LONG parentW, LONG parentH) override;
+    uiSetSoundPanel() : uiBrowse(SCROLL_HOR, SCROLL_PAGES) {}
     // Makes the entries, the first time.
     void SetSoundCount(UINT count);
     // The mark of this entry plays its animation, the others stand still.
@@ -48,7 +48,7 @@ public:
     uiBMText* GetTextInfo(UINT index) const { return m_infos.Get(index); }
 
     void SetLPInfoText(uiBMText* text) { m_infos.SetTemplate(text); }
-    void SetLPCheckLogo(GUI* logo) { m_logos.SetTemplate(logo); }
+    void SetLPCheckLogo(GUI* logo) { m_logos.ReplaceTemplate(logo); }
 
 private:
     EntryParts<uiBMText> m_infos;

@@ -2,19 +2,6 @@
 
 #include <algorithm>
 
-BOOL uiAnnouncePanel::OnCreate(LONG parentW, LONG parentH)
-{
-    EnableScrollHor(FALSE);
-    SetScrollSizeStyle(SCROLL_CLAMPED);
-    return uiBrowse::OnCreate(parentW, parentH);
-}
-
-void uiAnnouncePanel::setText(size_t index, uiBMText* text)
-{
-    if (text)
-        m_texts[index] = text;
-}
-
 void uiAnnouncePanel::SetLPAnnounceBack(uiStyleCtrl* back)
 {
     if (back)
@@ -36,32 +23,35 @@ uiAnnouncePanel::AnInfo uiAnnouncePanel::GetTextAnnounce(UINT index) const
 
 BOOL uiAnnouncePanel::InsertAnnounce(const char* head, const char* info, const char* end)
 {
-    if ((!head && !info) || (!m_texts[0] && !m_texts[1]) || !CreateButton())
+    return (head || info) && CreateAnnounce({head, info, end}) &&
+           ArrangeButton(GetButtonCount() - 1);
+}
+
+BOOL uiAnnouncePanel::CreateAnnounce(const std::array<const char*, kTexts>& texts)
+{
+    if ((!m_texts[0] && !m_texts[1]) || !CreateButton())
         return FALSE;
     GUI& button = *GetEntries().back();
-    const UINT index = GetButtonCount() - 1;
     Entry entry;
-    if (const EntryTemplate* back = backOf(index))
+    if (const EntryTemplate* back = backOf(GetButtonCount() - 1))
         entry.back = back->Copy<uiStyleCtrl>(button, "AnnounceBack");
-    const std::array contents{head, info, end};
     constexpr std::array kCaptions{"AnnounceHead", "AnnounceInfo", "AnnounceEnd"};
     for (size_t i = 0; i < kTexts; ++i) {
-        if (!contents[i] || !*contents[i])
+        if (!texts[i] || !*texts[i])
             continue;
         entry.texts[i] = m_texts[i].Copy<uiBMText>(button, kCaptions[i]);
         if (!entry.texts[i])
             continue;
         // As wide as the template, and as high as it needs to be.
         entry.texts[i]->SetDimensions({entry.texts[i]->GetDimensions().cx, 0});
-        entry.texts[i]->SetText(contents[i], 0);
+        entry.texts[i]->SetText(texts[i], 0);
     }
     button.SetSize(button.GetGuiW(), heightOf(entry));
     entry.height = button.GetGuiH(); // without a text, that of the template
     if (entry.back)
         entry.back->SetSize(button.GetGuiW(), button.GetGuiH());
     m_announces.push_back(entry);
-    Arrange();
-    return ArrangeButton(index);
+    return Arrange();
 }
 
 // The texts with their offsets, and the first offset once more below the last text.
@@ -98,7 +88,7 @@ BOOL uiAnnouncePanel::ArrangeButton(UINT index)
     return TRUE;
 }
 
-LONG uiAnnouncePanel::startOf(size_t index) const
+LONG uiAnnouncePanel::GetStartPosByIndex(size_t index) const
 {
     LONG start = GetStart().y;
     for (size_t i = 0; i < index; ++i)
@@ -112,11 +102,11 @@ BOOL uiAnnouncePanel::Arrange()
         return FALSE;
     const size_t newest = m_announces.size() - 1;
     GUI& button = *GetButton(static_cast<UINT>(newest));
-    const POINT place{GetStart().x, startOf(newest)};
+    const POINT place{GetStart().x, GetStartPosByIndex(newest)};
     if (newest > 0)
         AddLine("HorLine", m_line, place);
     button.SetStartPos(place);
     button.BringToBottom();
-    SizeToRows(startOf(newest + 1));
+    SizeToRows(GetStartPosByIndex(newest + 1));
     return TRUE;
 }

@@ -12,6 +12,7 @@ class uiAnnouncePanel : public uiBrowse
 {
     GUI_CLASS(uiAnnouncePanel, uiBrowse)
 public:
+    uiAnnouncePanel() : uiBrowse(SCROLL_VER, SCROLL_CLAMPED) {}
     // The parts of an entry. Null for one that it doesn't have.
     struct AnInfo
     {
@@ -21,7 +22,6 @@ public:
         uiBMText* end = nullptr;
     };
 
-    BOOL OnCreate(LONG parentW, LONG parentH) override;
     // FALSE with neither head nor info, and when there is no template for them.
     BOOL InsertAnnounce(const char* head, const char* info, const char* end);
     AnInfo GetTextAnnounce(UINT index) const;
@@ -31,9 +31,9 @@ public:
     BOOL Arrange() override;
 
     // Null keeps what there is.
-    void SetLPAnnounceText_Head(uiBMText* text) { setText(0, text); }
-    void SetLPAnnounceText_Info(uiBMText* text) { setText(1, text); }
-    void SetLPAnnounceText_End(uiBMText* text) { setText(2, text); }
+    void SetLPAnnounceText_Head(uiBMText* text) { m_texts[0].Replace(text); }
+    void SetLPAnnounceText_Info(uiBMText* text) { m_texts[1].Replace(text); }
+    void SetLPAnnounceText_End(uiBMText* text) { m_texts[2].Replace(text); }
     // Call it for each background. The entries use them in turn.
     void SetLPAnnounceBack(uiStyleCtrl* back);
     // The picture between two entries. Empty: none.
@@ -49,10 +49,11 @@ private:
         LONG height = 0;
     };
 
-    void setText(size_t index, uiBMText* text);
+    BOOL CreateAnnounce(const std::array<const char*, kTexts>& texts);
     const EntryTemplate* backOf(UINT index) const;
     LONG heightOf(const Entry& entry) const;
-    LONG startOf(size_t index) const;
+    // Where an entry begins, or the next one will.
+    LONG GetStartPosByIndex(size_t index) const;
 
     std::vector<Entry> m_announces; // one for each button
     std::array<EntryTemplate, kTexts> m_texts;

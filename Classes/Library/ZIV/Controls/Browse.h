@@ -15,6 +15,7 @@ class uiBrowse : public uiPanel
 {
     GUI_CLASS(uiBrowse, uiPanel)
 public:
+    uiBrowse() = default;
     // Adds so many entries. FALSE without a template, or when an entry can't be made; the ones made
     // before it stay.
     virtual BOOL CreateButtons(UINT count);
@@ -53,6 +54,15 @@ public:
     void OnDragTest(POINT* newPos, const POINT& startPos) override;
 
 protected:
+    enum ScrollAxis { SCROLL_HOR, SCROLL_VER };
+    // Scrolls along this axis only, unless its layout says otherwise.
+    uiBrowse(ScrollAxis axis, ScrollSizeStyle style)
+    {
+        EnableScrollHor(axis == SCROLL_HOR);
+        EnableScrollVer(axis == SCROLL_VER);
+        SetScrollSizeStyle(style);
+    }
+
     const std::vector<GUI*>& GetEntries() const { return m_entries; }
     const std::vector<GUI*>& GetSigns() const { return m_dots; }
     const uiButton* GetEntryTemplate() const { return m_button; }
@@ -96,7 +106,8 @@ private:
 template <class Control> class EntryParts
 {
 public:
-    void SetTemplate(GUI* model) { m_template = model; }
+    void SetTemplate(GUI* model) { m_template = model; } // null for none
+    void ReplaceTemplate(GUI* model) { m_template.Replace(model); }
     explicit operator bool() const { return static_cast<bool>(m_template); }
 
     void Create(const std::vector<GUI*>& entries, const char* caption)

@@ -4,31 +4,12 @@
 
 // ---- Lines
 
-BOOL uiChatPanel::OnCreate(LONG parentW, LONG parentH)
-{
-    EnableScrollHor(FALSE);
-    SetScrollSizeStyle(SCROLL_CLAMPED);
-    return uiBrowse::OnCreate(parentW, parentH);
-}
-
 BOOL uiChatPanel::SetChatMaxCount(UINT count)
 {
     if (m_maximum > 0)
         return FALSE;
     m_maximum = count;
     return TRUE;
-}
-
-void uiChatPanel::SetLPChatText(uiBMText* text)
-{
-    if (text)
-        m_text = text;
-}
-
-void uiChatPanel::SetLPEmotion(GUI* emotion)
-{
-    if (emotion)
-        m_emotion = emotion;
 }
 
 uiBMText* uiChatPanel::GetTextChat(UINT index) const
@@ -107,13 +88,6 @@ BOOL uiChatPanel::Arrange()
 
 // ---- Emotions
 
-BOOL uiEmotionPanel::OnCreate(LONG parentW, LONG parentH)
-{
-    EnableScrollVer(FALSE);
-    SetScrollSizeStyle(SCROLL_PAGES);
-    return uiBrowse::OnCreate(parentW, parentH);
-}
-
 void uiEmotionPanel::SetLPEmotion(GUI* emotion)
 {
     if (!emotion)
@@ -140,8 +114,10 @@ void uiEmotionPanel::SetEmotionCount(UINT count)
 
 void uiEmotionPanel::ArrangeButton(UINT index)
 {
-    if (GUI* entry = GetButton(index))
-        m_icons.Place(index, *entry);
+    if (GUI* icon = GetEmotionLogo(index)) {
+        icon->SetRender(TRUE, FALSE, FALSE);
+        m_icons.Place(index, *GetButton(index));
+    }
 }
 
 BOOL uiEmotionPanel::Arrange()

@@ -10,7 +10,7 @@ class uiChatPanel : public uiBrowse
 {
     GUI_CLASS(uiChatPanel, uiBrowse)
 public:
-    BOOL OnCreate(LONG parentW, LONG parentH) override;
+    uiChatPanel() : uiBrowse(SCROLL_VER, SCROLL_CLAMPED) {}
     // Only the first call counts.
     BOOL SetChatMaxCount(UINT count);
     BOOL InsertChat(const char* text);
@@ -26,8 +26,8 @@ public:
     BOOL Arrange() override;
 
     // Null keeps what there is.
-    void SetLPChatText(uiBMText* text);
-    void SetLPEmotion(GUI* emotion);
+    void SetLPChatText(uiBMText* text) { m_text.Replace(text); }
+    void SetLPEmotion(GUI* emotion) { m_emotion.Replace(emotion); }
     // The pictures that are drawn as lines between rows and between the first columns. Empty: none.
     void SetResHorLine(const char* name) { m_rowLine = name; }
     void SetResVerLine(const char* name) { m_columnLine = name; }
@@ -48,10 +48,11 @@ class uiEmotionPanel : public uiBrowse
 {
     GUI_CLASS(uiEmotionPanel, uiBrowse)
 public:
-    BOOL OnCreate(LONG parentW, LONG parentH) override;
+    uiEmotionPanel() : uiBrowse(SCROLL_HOR, SCROLL_PAGES) {}
     // Fills the panel, the first time.
     void SetLPEmotion(GUI* emotion);
     void SetEmotionCount(UINT count);
+    // Shows the picture of an entry and places it.
     void ArrangeButton(UINT index);
     BOOL Arrange() override;
     GUI* GetEmotionLogo(UINT index) const { return m_icons.Get(index); }

@@ -14,6 +14,12 @@ public:
     EntryTemplate() = default;
     // Null for none. Hides it.
     EntryTemplate(GUI* control);
+    // Null keeps the one that there is.
+    void Replace(GUI* control)
+    {
+        if (control)
+            *this = control;
+    }
 
     // The model. Null without one, and once its layout is gone.
     GUI* Get() const;

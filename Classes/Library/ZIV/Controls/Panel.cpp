@@ -124,10 +124,12 @@ void uiPanel::glideTo(POINT target)
     constexpr UINT kFrames = 60;
     stopGliding();
     m_glidesTo = target;
-    if (m_autoScroll)
+    if (m_autoScroll) {
         m_glide = AutoSlowDownMoveTo(target.x, target.y, kFrames, 0);
-    else
+    } else {
         SetStartPos(target);
+        OnAutoMoveFinish();
+    }
 }
 
 bool uiPanel::IsGliding() const

@@ -4,13 +4,6 @@
 
 // ---- Rooms
 
-BOOL uiSitePanel::OnCreate(LONG parentW, LONG parentH)
-{
-    EnableScrollVer(FALSE);
-    SetScrollSizeStyle(SCROLL_PAGES);
-    return uiBrowse::OnCreate(parentW, parentH);
-}
-
 void uiSitePanel::SetRoomCount(UINT count)
 {
     if (m_rooms > 0)
@@ -57,22 +50,10 @@ void uiSitePanel::ShowSignGuis(bool show)
 
 // ---- Tables
 
-BOOL uiRoomPanel::OnCreate(LONG parentW, LONG parentH)
-{
-    EnableScrollVer(FALSE);
-    return uiBrowse::OnCreate(parentW, parentH);
-}
-
 void uiRoomPanel::addModel(Models& models, UINT seat, GUI* control)
 {
     if (control)
         models.emplace(seat, control);
-}
-
-void uiRoomPanel::SetLPTable(GUI* table)
-{
-    if (table)
-        m_table = table;
 }
 
 const EntryTemplate* uiRoomPanel::modelOf(const Models& models, size_t entry) const
@@ -83,15 +64,25 @@ const EntryTemplate* uiRoomPanel::modelOf(const Models& models, size_t entry) co
     return model == models.end() ? nullptr : &model->second;
 }
 
+// Takes no touches, and has the size of its picture whatever the template's scale is.
+template <class Control>
+Control* uiRoomPanel::copy(const EntryTemplate* model, GUI& parent, const char* caption)
+{
+    Control* part = model ? model->Copy<Control>(parent, caption) : nullptr;
+    if (part) {
+        part->SetCapture(FALSE);
+        part->SetScale(1);
+        model->Place(*part, parent);
+    }
+    return part;
+}
+
 template <class Control>
 void uiRoomPanel::addParts(std::vector<Control*>& parts, const Models& models, const char* caption)
 {
     while (parts.size() < GetButtonCount()) {
-        const EntryTemplate* model = modelOf(models, parts.size());
-        Control* part = nullptr;
-        if (model && (part = model->Add<Control>(*GetEntries()[parts.size()], caption)))
-            part->SetCapture(FALSE);
-        parts.push_back(part);
+        const size_t entry = parts.size();
+        parts.push_back(copy<Control>(modelOf(models, entry), *GetEntries()[entry], caption));
     }
 }
 
@@ -102,10 +93,9 @@ UINT uiRoomPanel::SetTableCount(UINT seatsPerTable, UINT tableCount)
     if (seatsPerTable > 0)
         tableCount = std::min(tableCount, kMostSeats / seatsPerTable);
     for (UINT i = 0; i < tableCount; ++i) {
-        GUI* table = m_table.Copy<GUI>(*this, "Table");
+        GUI* table = copy<GUI>(&m_table, *this, "Table");
         if (!table)
             return 0;
-        table->SetCapture(FALSE);
         m_tables.push_back(table);
     }
     CreateButtons(seatsPerTable * tableCount);
@@ -119,11 +109,9 @@ BOOL uiRoomPanel::CreateButtons(UINT count)
 {
     for (UINT i = 0; i < count; ++i) {
         const size_t seat = GetButtonCount();
-        const EntryTemplate* model = modelOf(m_seatModels, seat);
-        if (!model || seat / m_seats >= m_tables.size())
-            return FALSE;
-        GUI& table = *m_tables[seat / m_seats];
-        uiButton* button = model->Add<uiButton>(table, "BrowseBtn");
+        GUI* table = GetTable(static_cast<UINT>(seat / m_seats));
+        auto* button =
+            table ? copy<uiButton>(modelOf(m_seatModels, seat), *table, "BrowseBtn") : nullptr;
         if (!button)
             return FALSE;
         TakeEntry(*button);

@@ -10,7 +10,7 @@ class uiSitePanel : public uiBrowse
 {
     GUI_CLASS(uiSitePanel, uiBrowse)
 public:
-    BOOL OnCreate(LONG parentW, LONG parentH) override;
+    uiSitePanel() : uiBrowse(SCROLL_HOR, SCROLL_PAGES) {}
     // Makes the cards, once. ClearSiteUI deletes them, and then it can be called again.
     void SetRoomCount(UINT count);
     void ClearSiteUI();
@@ -27,7 +27,7 @@ public:
     void SetLPCaptionText(uiBMText* text) { m_captions.SetTemplate(text); }
     void SetLPNameText(uiBMText* text) { m_names.SetTemplate(text); }
     void SetLPInfoText(uiBMText* text) { m_infos.SetTemplate(text); }
-    void SetLPMaxLogo(GUI* logo) { m_logos.SetTemplate(logo); }
+    void SetLPMaxLogo(GUI* logo) { m_logos.ReplaceTemplate(logo); }
 
 private:
     EntryParts<uiBMText> m_captions;
@@ -42,7 +42,7 @@ class uiRoomPanel : public uiBrowse
 {
     GUI_CLASS(uiRoomPanel, uiBrowse)
 public:
-    BOOL OnCreate(LONG parentW, LONG parentH) override;
+    uiRoomPanel() : uiBrowse(SCROLL_HOR, SCROLL_CLAMPED) {}
     // Adds tables. Returns the number of seats, or 0 when the layout has no faces for them.
     UINT SetTableCount(UINT seatsPerTable, UINT tableCount);
     BOOL CreateButtons(UINT count) override;
@@ -58,13 +58,15 @@ public:
     void SetLPTableBtn(UINT seat, uiButton* button) { addModel(m_seatModels, seat, button); }
     void SetLPNameText(UINT seat, uiBMText* text) { addModel(m_nameModels, seat, text); }
     void SetLPFace(UINT seat, GUI* face) { addModel(m_faceModels, seat, face); }
-    void SetLPTable(GUI* table);
+    void SetLPTable(GUI* table) { m_table.Replace(table); }
 
 private:
     using Models = std::map<UINT, EntryTemplate>;
 
     static void addModel(Models& models, UINT seat, GUI* control);
     const EntryTemplate* modelOf(const Models& models, size_t entry) const;
+    template <class Control>
+    static Control* copy(const EntryTemplate* model, GUI& parent, const char* caption);
     template <class Control>
     void addParts(std::vector<Control*>& parts, const Models& models, const char* caption);
     template <class Control>

@@ -2,11 +2,17 @@
 
 #include <algorithm>
 
-BOOL uiStorePanel::OnCreate(LONG parentW, LONG parentH)
+// The buttons come last: they lie above the dividers.
+void uiStorePanel::createRows(UINT count)
 {
-    EnableScrollVer(FALSE);
-    SetScrollSizeStyle(SCROLL_PAGES);
-    return uiBrowse::OnCreate(parentW, parentH);
+    for (UINT i = 0; i < count; ++i)
+        if (GUI* divider = m_divider.Copy<GUI>(*this, "DisLine")) {
+            divider->SetCapture(FALSE);
+            m_dividers.push_back(divider);
+        }
+    for (UINT i = 0; i < count; ++i)
+        if (auto* button = m_buy.Copy<uiButton>(*this, "BrowseBtn"))
+            TakeEntry(*button);
 }
 
 void uiStorePanel::SetGoodsCount(UINT count)
@@ -14,14 +20,10 @@ void uiStorePanel::SetGoodsCount(UINT count)
     if (m_goods > 0)
         return;
     m_goods = count;
-    while (m_divider && m_dividers.size() < count) {
-        GUI* divider = m_divider.Copy<GUI>(*this, "DisLine");
-        if (!divider)
-            break;
-        divider->SetCapture(FALSE);
-        m_dividers.push_back(divider);
-    }
-    CreateButtons(count);
+    if (m_divider)
+        createRows(count);
+    else
+        CreateButtons(count);
     Arrange();
     m_names.Create(anchors(), "StoreName");
     m_infos.Create(anchors(), "StoreInfo");
@@ -61,23 +63,21 @@ BOOL uiStorePanel::Arrange()
     const std::vector<GUI*>& entries = GetEntries();
     if (entries.empty())
         return FALSE;
-    const LONG height = anchors().empty() ? 0 : anchors().front()->GetGuiH();
     const POINT divider = m_divider.GetOffset();
     const POINT buy = m_divider ? m_buy.GetOffset() : POINT{};
+    LONG height = buy.y + entries.front()->GetGuiH();
+    if (!m_dividers.empty())
+        height = std::max(height, divider.y + m_dividers.front()->GetGuiH());
     POINT row = GetStart();
-    LONG end = 0;
     for (size_t i = 0; i < entries.size(); ++i) {
         if (i > 0) {
             row.x += GetDistance().x;
             row.y = NextCell(row.y, GetDistance().y, height, GetWindow().cy, GetStart().y);
         }
         entries[i]->SetStartPos(row.x + buy.x, row.y + buy.y);
-        end = std::max(end, row.y + buy.y + entries[i]->GetGuiH());
-        if (i < m_dividers.size()) {
+        if (i < m_dividers.size())
             m_dividers[i]->SetStartPos(row.x + divider.x, row.y + divider.y);
-            end = std::max(end, row.y + divider.y + m_dividers[i]->GetGuiH());
-        }
     }
-    SizeToRows(end);
+    SizeToRows(row.y + height);
     return TRUE;
 }

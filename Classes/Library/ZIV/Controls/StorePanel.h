@@ -8,7 +8,7 @@ class uiStorePanel : public uiBrowse
 {
     GUI_CLASS(uiStorePanel, uiBrowse)
 public:
-    BOOL OnCreate(LONG parentW, LONG parentH) override;
+    uiStorePanel() : uiBrowse(SCROLL_HOR, SCROLL_PAGES) {}
     BOOL IsHorScroll() const { return ScrollsHor(); }
     // Makes the entries, once. ClearStoreUI deletes them, and then it can be called again.
     void SetGoodsCount(UINT count);
@@ -26,12 +26,12 @@ public:
     void SetLPNameText(uiBMText* text) { m_names.SetTemplate(text); }
     void SetLPInfoText(uiBMText* text) { m_infos.SetTemplate(text); }
     void SetLPStorePriceText(uiBMText* text) { m_prices.SetTemplate(text); }
-    void SetLPStoreGoodsBack(GUI* back) { m_backs.SetTemplate(back); }
-    void SetLPStoreDisLine(GUI* divider) { m_divider = divider; }
-    // Where it stands on a divider.
-    void SetLPStoreBtn(uiButton* button) { m_buy = button; }
+    void SetLPStoreGoodsBack(GUI* back) { m_backs.ReplaceTemplate(back); }
+    void SetLPStoreDisLine(GUI* divider) { m_divider.Replace(divider); }
+    void SetLPStoreBtn(uiButton* button) { m_buy.Replace(button); } // the one on a divider
 
 private:
+    void createRows(UINT count);
     // What the parts of the entries stand on.
     const std::vector<GUI*>& anchors() const { return m_divider ? m_dividers : GetEntries(); }
 

@@ -255,6 +255,9 @@ TEST_F(PanelTest, PagesSnapAndTheirSignsFollow)
         EXPECT_EQ(drag({250, 200}, test.steps, test.rests), (POINT{test.stopsAt, 0}));
         EXPECT_EQ(signs(), test.signs);
     }
+    panel->SetAutoScroll(FALSE);
+    EXPECT_EQ(drag({250, 200}, {{-160, 0}}), (POINT{-300, 0}));
+    EXPECT_EQ(signs(), "0@105 1@145 0@185 ");
 
     // Smaller than its page, it can't leave it.
     build(1, SCROLL_PAGES, TRUE);

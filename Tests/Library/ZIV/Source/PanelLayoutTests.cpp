@@ -127,6 +127,9 @@ TEST_F(PanelLayoutTest, EachEmotionIsAnEntry)
     auto& emotions = get<uiEmotionPanel>("panel");
     EXPECT_EQ(emotions.GetEmotionLogo(6)->GetAniFrameFocus(), 6u);
     EXPECT_EQ(at(*emotions.GetEmotionLogo(6)), "35,0");
+    emotions.GetEmotionLogo(6)->SetRender(FALSE, FALSE, FALSE);
+    emotions.ArrangeButton(6);
+    EXPECT_TRUE(emotions.GetEmotionLogo(6)->IsRender());
     emotions.SetEmotionCount(3);
     EXPECT_EQ(emotions.GetButtonCount(), 7u);
 }
@@ -253,15 +256,23 @@ TEST_F(PanelLayoutTest, AStoreListHasItsButtonsOnDividers)
 {
     open("StorePanel", R"(DisX="0" DisY="70" StartXHor="10" StartYVer="5" HorScroll="F")",
          R"(<GUI Type="Gui" Key="KW_STORE_DIS_LINE" Res="Test.Rule" Offset="0,60" Size="0,0"/>
-            <GUI Type="Button" Key="KW_PANEL_BTN" Res="Test.Cell" Offset="200,10" Size="0,0"/>)" +
+            <GUI Type="Button" Key="KW_PANEL_BTN" Res="Test.Cell" Offset="200,10" Scale="0.5"
+                 Size="0,0"/>)" +
              text("KW_SITE_NAME_TEXT", R"(VerAlign="TB" Offset="0,-9")"));
     auto& store = get<uiStorePanel>("panel");
     store.SetGoodsCount(3);
     EXPECT_EQ(entries(), "210,15 210,85 210,155 300x207");
     EXPECT_EQ(all(&store, "DisLine"), "10,65 10,135 10,205 ");
     EXPECT_EQ(all(store.GetTextName(2)->GetParent(), "StoreName"), "0,-29 ");
+    EXPECT_EQ(store.GetButton(2)->GetScaleX(), 0.5f);
     tap(store.GetButton(1));
     EXPECT_EQ(shell.heard(), Log{"panel 544 2 1"});
+
+    // No row lies on two pages.
+    store.SetScrollSizeStyle(SCROLL_PAGES);
+    store.Arrange();
+    EXPECT_EQ(entries(), "210,15 210,85 210,215 300x400");
+    EXPECT_EQ(all(&store, "DisLine"), "10,65 10,135 10,265 ");
 }
 
 TEST_F(PanelLayoutTest, ASiteShowsItsRoomsOnce)
@@ -271,8 +282,10 @@ TEST_F(PanelLayoutTest, ASiteShowsItsRoomsOnce)
              R"(<GUI Type="Gui" Key="KW_SITE_MAX_LOGO" Res="Test.Sign" Size="0,0"/>)");
     auto& site = get<CCfgSitePanel>("panel");
     std::string key;
+    site.UpdateSelf("GameKey", "cards", FALSE);
     site.GetGameKey(key);
     EXPECT_EQ(key, "mah");
+    site.SetLPMaxLogo(nullptr); // changes nothing
     site.SetRoomCount(5);
     site.SetRoomCount(8);
     EXPECT_EQ(entries(), "0,0 0,100 100,0 100,100 200,0 300x200");
@@ -291,7 +304,7 @@ TEST_F(PanelLayoutTest, TheSeatsOfARoomStandAtTheirTables)
     const std::string seats =
         R"(<GUI Type="Button" Key="KW_TABLE_BTN_0" Res="Test.Sign" Size="0,0"/>
            <GUI Type="Button" Key="KW_TABLE_BTN_2" Res="Test.Sign" Offset="50,0" Size="0,0"/>
-           <GUI Type="Gui" Key="KW_PLAYER_FACE_0" Res="Test.Faces" Size="0,0"/>)" +
+           <GUI Type="Gui" Key="KW_PLAYER_FACE_0" Res="Test.Faces" Scale="0.5" Size="0,0"/>)" +
         text("KW_PLAYER_NAME_TEXT_0");
     const std::string table = R"(<GUI Type="Gui" Key="KW_ROOM_TABLE" Res="Test.Cell" Size="0,0"/>)";
     const char* places = R"(DisX="110" DisY="100" StartXHor="0" StartYVer="10")";
@@ -302,6 +315,7 @@ TEST_F(PanelLayoutTest, TheSeatsOfARoomStandAtTheirTables)
     EXPECT_EQ(all(room.GetTable(2), "BrowseBtn"), "0,0 0,0 50,0 0,0 ");
     EXPECT_EQ(room.GetTextCtrl(1, 2)->GetParent(), room.GetButton(9));
     EXPECT_EQ(room.GetFace(3, 2)->GetParent(), room.GetButton(11));
+    EXPECT_EQ(room.GetFace(3, 2)->GetScaleX(), 1);
     EXPECT_FALSE(room.GetFace(0, 3));
     tap(room.GetButton(10));
     EXPECT_EQ(shell.heard(), Log{"panel 544 2 10"});
