@@ -101,6 +101,12 @@ inline constexpr std::tuple kSitePanelAttributes{
 };
 class CSitePanelCfg : public Record<CBrowseCfg, kSitePanelAttributes>
 {
+public:
+    // An update of the layout doesn't change the game that a panel shows.
+    bool OnUpdateAttribute(const std::string& name, const std::string& text) override
+    {
+        return name == "GameKey" || Record::OnUpdateAttribute(name, text);
+    }
 };
 class CCfgSitePanel : public EntryKeyBinder<ControlBinder<uiSitePanel, CSitePanelCfg>>
 {
