@@ -60,10 +60,12 @@ void uiButton::OnButtonState(BYTE state, BOOL silent)
 void uiButton::scaleTo(FLOAT factor)
 {
     constexpr UINT kFrames = 3;
-    const bool wasScaling = StopAction(m_nScaleAction);
-    if (m_nState == BUTTON_PUSHED && !wasScaling) {
+    if (m_nState == BUTTON_PUSHED && !m_scaling.IsRunning()) {
         m_fRestScaleX = GetScaleX();
         m_fRestScaleY = GetScaleY();
     }
+    StopAction(m_nScaleAction);
+    m_scaling.StopTickCount();
+    m_scaling.SetTimer(kFrames / 60.0f);
     m_nScaleAction = AutoScaleTo(kFrames, m_fRestScaleX * factor, m_fRestScaleY * factor, 0);
 }

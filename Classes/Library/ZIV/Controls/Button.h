@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GUI.h"
+#include "TickTimer.h"
 
 // Sends GCMD_BUTTON_CLICK to its owner when it is pressed and let go. The frames of its animation
 // are its looks: normal, pushed, disabled. A single frame shows them by tint and scale.
@@ -49,6 +50,7 @@ private:
     FLOAT m_fPushScale = 0.95f;
     DWORD m_clrPush = 0xffc0c0c0;
     UINT m_nScaleAction = static_cast<UINT>(-1);
-    FLOAT m_fRestScaleX = 1; // when it is not pushed
+    CTickTimer m_scaling{this}; // runs along; also stays on when the button is removed halfway
+    FLOAT m_fRestScaleX = 1;    // when it is not pushed
     FLOAT m_fRestScaleY = 1;
 };

@@ -189,6 +189,18 @@ TEST_F(ControlTest, AButtonWithOneFrameShrinksAndDarkens)
         EXPECT_FLOAT_EQ(button.GetScaleX(), 2);
         sounds();
     }
+    // Taken away while it grows back, it still knows its size.
+    down(120, 110);
+    frame(5);
+    up(120, 110);
+    frame();
+    GUI* page = button.GetParent();
+    button.RemoveSelf(FALSE);
+    page->AppendChild(&button, 100, 100);
+    down(120, 110);
+    up(120, 110);
+    frame(5);
+    EXPECT_FLOAT_EQ(button.GetScaleX(), 2);
     button.SetEnabled(FALSE);
     EXPECT_EQ(button.GetColor(), 0xc0c0c0u);
 }
