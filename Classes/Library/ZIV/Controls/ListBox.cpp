@@ -118,9 +118,11 @@ std::unique_ptr<uiItem> uiListBox::takeRow(const std::string& skin)
     if (skin.empty())
         return nullptr;
     if (!m_recycled.empty()) {
+        m_recycled.back()->AttachAnimate(skin.c_str(), TRUE);
+        if (m_recycled.back()->GetAniFrameTotal() == 0)
+            return nullptr;
         std::unique_ptr<uiItem> row = std::move(m_recycled.back());
         m_recycled.pop_back();
-        row->AttachAnimate(skin.c_str(), TRUE);
         return row;
     }
     auto row = std::make_unique<uiItem>();

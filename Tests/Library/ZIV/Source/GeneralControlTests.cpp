@@ -227,6 +227,8 @@ TEST_F(ListBoxTest, RowsKeepTheirSkinsAndPlaces)
     ASSERT_TRUE(update());
     EXPECT_EQ(list().GetGuiH(), 20);
 
+    list().SetResBottom("Test.Missing");
+    EXPECT_EQ(list().InsertItem("e", -1), 1u);
     list().SetResBottom("");
     list().SetResCenter("");
     EXPECT_EQ(list().InsertItem("e", -1), 1u);
