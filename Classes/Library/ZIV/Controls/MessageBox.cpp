@@ -3,6 +3,12 @@
 #include "TickCount.h"
 
 #include <algorithm>
+#include <string>
+
+UINT uiMessageBox::CURRENT_SECOND()
+{
+    return static_cast<UINT>(GetTickCount()) / 1000;
+}
 
 // It counts whole seconds of the clock, so the first one may be short.
 UINT uiMessageBox::SetOutTime(UINT seconds, UINT id)
@@ -12,8 +18,7 @@ UINT uiMessageBox::SetOutTime(UINT seconds, UINT id)
     m_outTime = seconds;
     m_counting = seconds > 0;
     if (m_counting) {
-        const auto now = static_cast<UINT>(GetTickCount());
-        m_start = now - now % 1000;
+        m_start = CURRENT_SECOND() * 1000;
         m_id = id;
     }
     return m_outTime;
@@ -25,14 +30,21 @@ LONG uiMessageBox::secondsLeft() const
     return static_cast<LONG>(m_outTime) - std::max(passed, 0) / 1000;
 }
 
+// Only a new text is worth its layout.
+void uiMessageBox::showCountdown(LONG seconds)
+{
+    const std::string text = std::to_string(seconds) + "秒后关闭";
+    if (m_countdown && text != m_countdown->GetText())
+        m_countdown->SetText(text.c_str(), 0);
+}
+
 BOOL uiMessageBox::OnUpdate(FLOAT /*dt*/)
 {
     if (!m_counting)
         return TRUE;
     const LONG left = secondsLeft();
     if (left >= 0) {
-        if (m_countdown)
-            m_countdown->Format("%d秒后关闭", left);
+        showCountdown(left);
         return TRUE;
     }
     m_counting = false;

@@ -20,12 +20,15 @@ public:
     // GCMD_MSGBOX_TIMEOUT carries the id.
     UINT SetOutTime(UINT seconds, UINT id);
     UINT GetOutTime() const { return m_outTime; }
+    // The countdown goes by these. They start again at 0 when the millisecond clock wraps around.
+    static UINT CURRENT_SECOND();
 
     BOOL OnUpdate(FLOAT dt) override;
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
 
 private:
     LONG secondsLeft() const; // below 0 when the time is up
+    void showCountdown(LONG seconds);
 
     BOOL m_centres = FALSE;
     Part<uiButton> m_ok;

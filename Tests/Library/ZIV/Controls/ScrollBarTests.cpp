@@ -213,6 +213,7 @@ TEST_F(PartsTest, AMessageBoxClosesWithItsButtonsAndInTime)
     box->SetLPOK(ok);
     box->SetLPOutText(text);
 
+    EXPECT_EQ(uiMessageBox::CURRENT_SECOND(), 1000u);
     box->SetOutTime(2, 9);
     EXPECT_TRUE(text->IsRender());
     frame();
