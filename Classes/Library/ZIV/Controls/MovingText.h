@@ -15,6 +15,13 @@ class uiMovingText : public GUI, public IMovingText
     GUI_CLASS(uiMovingText, GUI)
 public:
     BOOL PushOneText(const std::string& text) override;
+    // What happens by itself after each delay: the next text starts, or waits until it has room.
+    // FALSE without one.
+    virtual BOOL StartToMoveOneTextUI();
+    // Whether the last text has made room for this one.
+    virtual BOOL CheckMovePos(const uiBMText* text);
+    // Makes an empty text below this control.
+    virtual uiBMText* GetOneTextUI();
 
     // ---- All for the texts that start from now on.
 
@@ -39,11 +46,6 @@ public:
     BOOL OnCreate(LONG parentW, LONG parentH) override;
     BOOL OnUpdate(FLOAT dt) override;
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
-
-protected:
-    virtual uiBMText* GetOneTextUI();
-    virtual BOOL StartToMoveOneTextUI();
-    virtual BOOL CheckMovePos(const uiBMText* text);
 
 private:
     std::deque<std::string> m_texts; // that wait

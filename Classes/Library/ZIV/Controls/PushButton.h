@@ -25,8 +25,8 @@ public:
     // A disabled button ignores touches, but looks the same.
     void SetEnabled(BOOL enable) { m_bEnabled = enable; }
     BOOL IsEnabled() const { return m_bEnabled; }
-    // silent: the owner isn't told. A radio button can't be unchecked; check another one of its
-    // group. Returns the new state.
+    // silent: without the sound of the new look. A radio button can't be unchecked; check another
+    // one of its group. Returns the new state.
     UINT SetCheck(UINT state, BOOL silent);
     UINT GetCheck() const { return m_nCheck; }
     void SetRadio(UINT group) { m_nRadio = group; }

@@ -95,7 +95,6 @@ void uiClock::rest()
 {
     m_timer.StopTickCount();
     stopFlash();
-    GoAniFrame(0, FALSE, FALSE);
     StopAni(FALSE);
 }
 
