@@ -111,13 +111,16 @@ public:
     // ---- MahLogicConvert.cpp: tiles and melds as the rules, the views and the messages know them
 
     void SetJoker(TMAH_C& mah) const;
+    void SetJoker(std::vector<TMAH_C>& mahs) const;
     void MAH_MAHC(MahCode mah, TMAH_C& shown) const;
     void MAHS_MAHCS(const MahList& mahs, std::vector<TMAH_C>& shown) const;
     void COMB_COMBC(const TCOMB& comb, TCOMB_C& shown, int16_t reference = -1) const;
     void COMBS_COMBCS(const std::vector<TCOMB>& combs, std::vector<TCOMB_C>& shown,
                       int16_t reference = -1) const;
+    static void MAHC_MAH(const TMAH_C& shown, MahCode& mah) { mah = shown.mah; }
     static void MAHCS_MAHS(const std::vector<TMAH_C>& shown, MahList& mahs);
     void COMBC_COMB(const TCOMB_C& shown, TCOMB& comb) const;
+    void COMBCS_COMBS(const std::vector<TCOMB_C>& shown, std::vector<TCOMB>& combs) const;
     // Greys the first such tile that is not grey yet; all of them or none.
     static bool DISABLE_MAHC(std::vector<TMAH_C>& shown, MahCode mah);
     static bool DISABLE_MAHCS(std::vector<TMAH_C>& shown, const MahList& mahs);
@@ -128,6 +131,7 @@ public:
 
     // ---- MahLogicTable.cpp: players and the state of the table
 
+    void ShowBtn(const std::string& key, bool show, bool enable);
     void ShowPlayerName(int16_t local, bool show);
     void ShowPlayerReady(int16_t local, bool show);
     virtual void SetTrust(bool trust) = 0;
@@ -154,6 +158,11 @@ public:
     void ShowCombList(bool show);
     void ShowHintMahsExist(int16_t local, bool show, uint8_t view);
     void ShowHintMahsAlready4(int16_t local, uint8_t view);
+    // Tiles that lie anywhere, in a view with this key.
+    void ShowPlayerMahs(const std::string& key, const std::vector<TCOMB>& combs,
+                        const MahList& hand, const MahList& single, const MahList& limits = {});
+    void ShowHandMahs(const std::string& key, const MahList& mahs);
+    void ShowOutMahs(const std::string& key, const MahList& mahs);
     virtual void ShowActionPanel(bool show);
 
     // ---- MahLogicClicks.cpp: the own hand and the action buttons
@@ -255,6 +264,19 @@ protected:
     GCFW::IPLAYER* GetSeatedPlayer(uint64_t userId) const;
 
 private:
+    // A seat's tiles as its view takes them.
+    struct ShownMahs
+    {
+        std::vector<TCOMB_C> combs;
+        std::vector<TMAH_C> hand;
+        std::vector<TMAH_C> single;
+    };
+    std::vector<TMAH_C> asShown(const MahList& mahs) const;
+    // limits: tiles that may not be played.
+    ShownMahs asShown(std::vector<TCOMB> combs, const MahList& hand, const MahList& single,
+                      const MahList& limits) const;
+    ShownMahs shownMahs(int16_t seat) const;
+
     template <class Message> void SendStreamPacket(const Message& message);
     uint8_t ownSeat() const;
     bool mayAnswer(int32_t action) const;

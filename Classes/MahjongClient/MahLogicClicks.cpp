@@ -1,10 +1,7 @@
 #include "DataAcq.h"
 #include "DataCollect.h"
-#include "LayoutEvents.h"
 #include "MahLogic.h"
 #include "PlayerMahUI.h"
-
-using ClientInterface::EVENT::BASIC::EventRequestPlayerMahsData;
 
 namespace {
 
@@ -16,21 +13,13 @@ constexpr char kOwnMahs[] = "KW_PLAYER_MAH_1";
 
 void CCMahLogic::TestComb(const TCOMB& comb)
 {
-    EventRequestPlayerMahsData record{};
-    if (!RequestPlayerMahsData(kOwnMahs, record) || record.filled != 1)
-        return;
-    std::vector<TMAH_C> hand;
-    std::vector<TMAH_C> single;
-    ParseEventTMahs(record.hand, record.handCount, hand);
-    ParseEventTMahs(record.single.mahs, record.single.count, single);
-
     MahList wanted = comb.mahs;
     delmahs(wanted, comb.takemahs);
-    if (single.size() == 1)
-        single.front().disabled = !delmah(wanted, single.front().mah);
-    for (TMAH_C& mah : hand)
-        mah.disabled = !delmah(wanted, mah.mah);
-    SetPlayerMahs(kOwnMahs, {}, hand, single, PLAYER_MAHS_DISABLED);
+    ShownMahs own = shownMahs(GetMySeatNo());
+    for (std::vector<TMAH_C>* mahs : {&own.single, &own.hand})
+        for (TMAH_C& mah : *mahs)
+            mah.disabled = !delmah(wanted, mah.mah);
+    SetPlayerMahs(kOwnMahs, own.combs, own.hand, own.single, PLAYER_MAHS_DISABLED);
 }
 
 void CCMahLogic::TestCombs(const std::vector<TCOMB>& combs)

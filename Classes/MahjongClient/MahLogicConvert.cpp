@@ -7,6 +7,12 @@ void CCMahLogic::SetJoker(TMAH_C& mah) const
     mah.joker = found == jokers.end() ? 0 : static_cast<BYTE>(found - jokers.begin() + 1);
 }
 
+void CCMahLogic::SetJoker(std::vector<TMAH_C>& mahs) const
+{
+    for (TMAH_C& mah : mahs)
+        SetJoker(mah);
+}
+
 void CCMahLogic::MAH_MAHC(MahCode mah, TMAH_C& shown) const
 {
     shown.mah = mah;
@@ -51,6 +57,13 @@ void CCMahLogic::COMBC_COMB(const TCOMB_C& shown, TCOMB& comb) const
     MAHCS_MAHS(shown.takemahs, comb.takemahs);
     comb.seat = GetSeatByLocal(shown.local);
     comb.flag = shown.flag;
+}
+
+void CCMahLogic::COMBCS_COMBS(const std::vector<TCOMB_C>& shown, std::vector<TCOMB>& combs) const
+{
+    combs.resize(shown.size());
+    for (size_t i = 0; i < shown.size(); ++i)
+        COMBC_COMB(shown[i], combs[i]);
 }
 
 bool CCMahLogic::DISABLE_MAHC(std::vector<TMAH_C>& shown, MahCode mah)

@@ -21,21 +21,14 @@ void CCMahLogic::ShowToSpecfMahs()
     MahList kinds;
     somes_ones(m_data.toSpecfMahs, kinds);
     getmr()->ordermahs(kinds, getmd()->getgdd().jokerdata);
-    std::vector<TMAH_C> shown;
-    MAHS_MAHCS(kinds, shown);
-    SetOutMahs(kPool, shown, 0);
     Show("KW_TO_SPECF_PANEL");
-    Show(kPool);
+    ShowOutMahs(kPool, kinds);
 }
 
 void CCMahLogic::ShowSpecfMahs()
 {
-    if (!check())
-        return;
-    std::vector<TMAH_C> shown;
-    MAHS_MAHCS(m_data.specfMahs, shown);
-    SetHandMahs(kChosen, shown);
-    Show(kChosen);
+    if (check())
+        ShowHandMahs(kChosen, m_data.specfMahs);
 }
 
 void CCMahLogic::HideToSpecfUIs()

@@ -12,6 +12,12 @@ std::ranges::iota_view<int16_t, int16_t> CCMahLogic::positions(int16_t local) co
     return {local, static_cast<int16_t>(local + 1)};
 }
 
+void CCMahLogic::ShowBtn(const std::string& key, bool show, bool enable)
+{
+    SetRender(key, show);
+    SetEnabled(key, enable);
+}
+
 void CCMahLogic::ShowPlayerName(int16_t local, bool show)
 {
     for (const int16_t position : positions(local)) {

@@ -1,5 +1,7 @@
 #include "MahLogic.h"
 
+#include "PlayerMahUI.h"
+
 namespace {
 
 std::string seatKey(int16_t local)
@@ -42,43 +44,70 @@ constexpr ActionButton kActionButtons[] = {
 
 } // namespace
 
+std::vector<TMAH_C> CCMahLogic::asShown(const MahList& mahs) const
+{
+    std::vector<TMAH_C> shown;
+    MAHS_MAHCS(mahs, shown);
+    return shown;
+}
+
+CCMahLogic::ShownMahs CCMahLogic::asShown(std::vector<TCOMB> combs, const MahList& hand,
+                                          const MahList& single, const MahList& limits) const
+{
+    for (TCOMB& comb : combs)
+        if (comb.flag == COMB_CKONG)
+            turnOver(comb);
+    ShownMahs shown{.hand = asShown(hand), .single = asShown(single)};
+    COMBS_COMBCS(combs, shown.combs);
+    // A limit counts for one copy, in the hand first.
+    for (const MahCode limit : limits)
+        if (!DISABLE_MAHC(shown.hand, limit))
+            DISABLE_MAHC(shown.single, limit);
+    return shown;
+}
+
+CCMahLogic::ShownMahs CCMahLogic::shownMahs(int16_t seat) const
+{
+    const TPLAYERMAHDATA* const player = check() ? getmd()->player(seat) : nullptr;
+    return player ? asShown(player->combs, player->hands, player->danfang, player->play_lmts)
+                  : ShownMahs();
+}
+
 void CCMahLogic::ShowPlayerMahs(int16_t local, bool show, uint8_t mode)
 {
     for (const int16_t position : positions(local)) {
-        const int16_t seat = GetSeatByLocal(position);
-        std::vector<TCOMB> combs;
-        MahList hand, single, limits;
-        getmd()->getcombs(seat, combs);
-        getmd()->gethands(seat, hand);
-        getmd()->getdanfang(seat, single);
-        getmd()->get_play_lmts(seat, limits);
-        for (TCOMB& comb : combs)
-            if (comb.flag == COMB_CKONG)
-                turnOver(comb);
-
-        std::vector<TCOMB_C> shownCombs;
-        std::vector<TMAH_C> shownHand, shownSingle;
-        COMBS_COMBCS(combs, shownCombs);
-        MAHS_MAHCS(hand, shownHand);
-        MAHS_MAHCS(single, shownSingle);
-        // A limit counts for one copy, in the hand first.
-        for (const MahCode limit : limits)
-            if (!DISABLE_MAHC(shownHand, limit))
-                DISABLE_MAHC(shownSingle, limit);
-
-        SetPlayerMahs(seatKey(position), shownCombs, shownHand, shownSingle, mode);
+        const ShownMahs shown = shownMahs(GetSeatByLocal(position));
+        SetPlayerMahs(seatKey(position), shown.combs, shown.hand, shown.single, mode);
         Show(seatKey(position), show);
     }
+}
+
+void CCMahLogic::ShowPlayerMahs(const std::string& key, const std::vector<TCOMB>& combs,
+                                const MahList& hand, const MahList& single, const MahList& limits)
+{
+    const ShownMahs shown = asShown(combs, hand, single, limits);
+    SetPlayerMahs(key, shown.combs, shown.hand, shown.single, PLAYER_MAHS_SHOW);
+    Show(key);
+}
+
+void CCMahLogic::ShowHandMahs(const std::string& key, const MahList& mahs)
+{
+    SetHandMahs(key, asShown(mahs));
+    Show(key);
+}
+
+void CCMahLogic::ShowOutMahs(const std::string& key, const MahList& mahs)
+{
+    SetOutMahs(key, asShown(mahs), 0);
+    Show(key);
 }
 
 void CCMahLogic::ShowOutMahs(int16_t local, bool show, uint8_t mode)
 {
     for (const int16_t position : positions(local)) {
         MahList outs;
-        std::vector<TMAH_C> shown;
         getmd()->getouts(GetSeatByLocal(position), outs);
-        MAHS_MAHCS(outs, shown);
-        SetOutMahs(discardsKey(position), shown, mode);
+        SetOutMahs(discardsKey(position), asShown(outs), mode);
         Show(discardsKey(position), show);
     }
 }
@@ -87,14 +116,13 @@ void CCMahLogic::ShowFlowers(int16_t local, bool show)
 {
     for (const int16_t position : positions(local)) {
         const std::string key = "KW_FLOWER_" + std::to_string(position);
-        if (show) {
-            MahList flowers;
-            std::vector<TMAH_C> shown;
-            getmd()->getflowers(GetSeatByLocal(position), flowers);
-            MAHS_MAHCS(flowers, shown);
-            SetOutMahs(key, shown, 0);
+        if (!show) {
+            SetRender(key, false);
+            continue;
         }
-        Show(key, show);
+        MahList flowers;
+        getmd()->getflowers(GetSeatByLocal(position), flowers);
+        ShowOutMahs(key, flowers);
     }
 }
 

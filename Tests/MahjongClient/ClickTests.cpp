@@ -76,23 +76,28 @@ TEST_F(ClickTest, OneMeldIsClaimedAtOnceSeveralAreOffered)
 
 TEST_F(ClickTest, PointingAtAClaimGreysTheOtherTiles)
 {
-    offer(ACT_PUNG, "33399m 1z", "3m");
+    offer(ACT_PUNG, "33399m", "3m");
+    data().setdanfang(0, tiles("1z"));
+    // The hand may lie face down while it is sorted.
     window.onCommand = [](UINT command, void* record) {
         if (command != EVENT_REQUEST_PLAYER_MAHS_DATA)
             return;
         auto& answer = *static_cast<EventRequestPlayerMahsData*>(record);
         answer.filled = 1;
-        for (const MahCode mah : tiles("33399m"))
-            answer.hand[answer.handCount++] = {.mah = mah};
-        answer.single.count = 1;
-        answer.single.mahs[0].mah = 0x41;
+        for (answer.handCount = 0; answer.handCount < 5; ++answer.handCount)
+            answer.hand[answer.handCount].mah = MAH_HIDDEN;
     };
     notify(GCMD_MOUSE_ENTER, "KW_ACT_BTN_PUNG");
     const auto shown = window.last<EventSetPlayerMahs>(EVENT_SET_PLAYER_MAHS, "KW_PLAYER_MAH_1");
+    MahList hand;
     std::string greyed;
-    for (const EventTMahs& mah : std::span(shown.hand.mahs).first(shown.hand.count))
+    for (const EventTMahs& mah : std::span(shown.hand.mahs).first(shown.hand.count)) {
+        hand.push_back(mah.mah);
         greyed += mah.disabled ? '-' : 'o';
+    }
+    EXPECT_EQ(hand, tiles("33399m"));
     EXPECT_EQ(greyed, "oo---");
+    EXPECT_EQ(shown.single.mahs[0].mah, MAH_EAST);
     EXPECT_TRUE(shown.single.mahs[0].disabled);
 }
 

@@ -31,6 +31,9 @@ TEST_F(LogicTest, MeldsKeepTheirSeatOnEveryWay)
     EXPECT_EQ(shown.local, 0);
     logic->COMBC_COMB(shown, back);
     EXPECT_EQ(back, pung);
+    std::vector<TCOMB> melds;
+    logic->COMBCS_COMBS({shown, shown}, melds);
+    EXPECT_EQ(melds, (std::vector{pung, pung}));
 
     msgComb message;
     logic->Comb_Comb(pung, message);
