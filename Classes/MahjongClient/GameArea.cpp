@@ -57,7 +57,7 @@ uiGameArea::uiGameArea(GCFW::uiFrameworkInterface* framework) : m_framework(fram
 
 int uiGameArea::OnReceivePacket(uint16_t id, const char* data, uint16_t length)
 {
-    GetLpLogic()->OnReceivePacket(id, data, length);
+    CCMahLogicSwitch::OnReceivePacket(id, data, length);
     return 0;
 }
 
@@ -126,7 +126,7 @@ void uiGameArea::say(const std::string& text)
 
 int uiGameArea::OnPlayerData(uint64_t userId, uint32_t)
 {
-    GetLpLogic()->OnPlayerData(userId);
+    CCMahLogicSwitch::OnPlayerData(userId);
     return 0;
 }
 
@@ -137,13 +137,13 @@ int uiGameArea::OnPlayerEnter(uint64_t userId, int8_t continued)
         say(player == GetLpLogic()->GetSelfPlayer() ? "欢迎" + name + "进入麻将框架游戏."
                                                     : name + " 进来了.");
     }
-    GetLpLogic()->OnPlayerEnter(userId, continued != 0);
+    CCMahLogicSwitch::OnPlayerEnter(userId, continued != 0);
     return 0;
 }
 
 int uiGameArea::OnPlayerLeave(uint64_t userId, const std::string&)
 {
-    GetLpLogic()->OnPlayerLeave(userId);
+    CCMahLogicSwitch::OnPlayerLeave(userId);
     const GCFW::IPLAYER* const player = playerOf(userId);
     if (!player)
         return 0;
@@ -155,7 +155,7 @@ int uiGameArea::OnPlayerLeave(uint64_t userId, const std::string&)
 
 int uiGameArea::OnPlayerStart(uint64_t userId, uint32_t)
 {
-    GetLpLogic()->OnPlayerStart(userId);
+    CCMahLogicSwitch::OnPlayerStart(userId);
     if (const GCFW::IPLAYER* const player = playerOf(userId);
         player && player == GetLpLogic()->GetSelfPlayer())
         show("MessageBoxHint2", false);
@@ -178,7 +178,7 @@ int uiGameArea::OnPlayerTimer(uint64_t userId, uint32_t, uint32_t seconds)
 // It has begun, and nobody has won yet.
 bool uiGameArea::isHandOpen() const
 {
-    const int32_t step = GetLpLogic()->getmd()->get_game_step_id();
+    const int32_t step = GetLpData()->get_game_step_id();
     return step != STEP_NONE && step < STEP_WIN_LOST;
 }
 
@@ -220,7 +220,7 @@ void uiGameArea::leave()
     const CCMahLogicEx& logic = *GetLpLogic();
     show("KW_BUFFER_EXIT_BTNS", false);
     if (m_framework->IsOnlineGame()) {
-        const int32_t step = logic.getmd()->get_game_step_id();
+        const int32_t step = GetLpData()->get_game_step_id();
         const bool isPlaying = step != STEP_NONE && step != STEP_END_GAME &&
                                logic.GetSelfPlayer() && !logic.IsSelfLooker();
         if (isPlaying)
@@ -247,7 +247,7 @@ int uiGameArea::OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lpar
             return leave(), 1;
         onClick(key);
     }
-    GetLpLogic()->OnNotifyMessage(command, wparam, lparam, key);
+    CCMahLogicSwitch::OnNotifyMessage(command, wparam, lparam, key);
 
     const bool isDown = command == GCMD_MOUSE_LBUTTON && wparam == MOUSE_DOWN;
     for (const RobotPanel& panel : kRobotPanels) {

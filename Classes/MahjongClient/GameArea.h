@@ -46,6 +46,8 @@ public:
     BOOL OnUpdate(FLOAT dt) override;
 
 private:
+    using CCMahLogicSwitch::ReleaseGameLogic; // the area can't do without its logic
+
     struct RobotPanel;
     static const RobotPanel kRobotPanels[];
 

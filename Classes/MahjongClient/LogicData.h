@@ -14,10 +14,13 @@ class CCLML
 public:
     // Names by tile code or by action (ActPower). A key may have several; one is drawn each time.
     // False, and an empty name, when there is none.
+    void ClearMahSound() { m_mahSounds = {}; }
     void AppendMahSound(uint8_t mah, bool male, const std::string& name);
     bool GetMahSound(uint8_t mah, bool male, std::string& name) const;
+    void ClearActSound() { m_actSounds = {}; }
     void AppendActSound(uint8_t action, bool male, const std::string& name);
     bool GetActSound(uint8_t action, bool male, std::string& name) const;
+    void ClearActAni() { m_actAnis = {}; }
     void AppendActAni(uint8_t action, bool male, const std::string& name);
     bool GetActAni(uint8_t action, bool male, std::string& name) const;
 

@@ -16,6 +16,11 @@ void CCMahLogic::release_mah_logic(CCMahLogic* logic)
     delete logic;
 }
 
+bool CCMahLogicEx::GetLanFlag() const
+{
+    return loadSetting("KW_DATA_LOCAL_LAN") != 0;
+}
+
 bool CCMahLogicEx::IsAutoStart() const
 {
     return loadSetting("KW_DATA_AUTO_START") != 0;
@@ -77,6 +82,7 @@ void CCMahLogicEx::OnPlayerLeave(uint64_t userId)
 
 void CCMahLogicEx::OnMsgStartGame(const msgStartGame& message)
 {
+    SetEndState(END_IDLE); // a watcher may still see the last winner's animation
     getfw()->PlayEffect("Game.snd_Start", FALSE);
     ShowMyScore();
     MovePlayerFace(true);
@@ -145,8 +151,11 @@ void CCMahLogicEx::OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t l
 {
     switch (command) {
     case GCMD_ANI_FRAME:
-        if (CloseHuAni(key))
-            return ShowEndPanel(true);
+        if (CloseHuAni(key)) {
+            if (std::exchange(m_nEndState, END_IDLE) == END_CELEBRATING)
+                ShowEndPanel(true);
+            return;
+        }
         break;
     case GCMD_MOVE_FINISHED:
         if (key == "KW_END_PANEL")

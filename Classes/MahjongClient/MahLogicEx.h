@@ -28,6 +28,7 @@ public:
     CCMahJudgeEx* getmjx() const { return static_cast<CCMahJudgeEx*>(getmj()); }
 
     // The player's settings
+    bool GetLanFlag() const; // voices speak the local dialect
     bool IsAutoStart() const;
     bool IsOpenAniSwitch() const;
 
@@ -63,9 +64,14 @@ public:
     bool SetHintMahExist(const std::string& key, uint8_t mah, bool show, uint8_t view) override;
     bool SetHintMahAlready4(const std::string& key, const ALREADY4DATA& data,
                             uint8_t view) override;
+    // Moves a control so that it lies inside the window. False for none.
+    bool CheckGUIInScene(GUI* control) const;
 
     // ---- MahLogicExSound.cpp
 
+    // Loads the voices, also when the player has changed their language.
+    void ResetSound(bool dialect);
+    bool IsLanChange() const { return GetLanFlag() != m_nLanFlag; }
     void PlayMahSound(int16_t local, MahCode mah) override;
     void PlayActSound(int16_t local, uint8_t action) override;
     void PlayActAni(int16_t local, uint8_t action) override;
@@ -77,7 +83,12 @@ public:
     // before.
 
     int16_t EndSeatToLocal(int16_t seat) const;
+    // While the winner's animation plays, the panel waits for its end.
+    enum EndState { END_IDLE = 0, END_CELEBRATING = 1 };
+    void SetEndState(int32_t state) { m_nEndState = state; }
+    void SetHuDanFang(MahCode mah) { m_nHuDanFang = mah; } // the tile that won the hand
     void ShowEndPanel(bool show) override;
+    void SetEndMahs(int16_t seat); // for panels that show tiles
     void SetEndInfo(int16_t seat);
     void SetEndResult();
     void MoveEndPanelII(int direction); // 0 in, 1 out
@@ -112,6 +123,8 @@ private:
     MahList m_already4Guided; // the tiles that it has pointed at in this hand
 
     // ---- The end of a hand
+    // At the end of a hand its tiles lie in groups beside the melds. Here they stand again.
+    static TPLAYERMAHDATA standing(TPLAYERMAHDATA player);
     int16_t lastWinner() const;
     std::string endKey(const char* prefix, int16_t seat) const; // of a control in the seat's row
     void showCap(int16_t seat);
@@ -122,6 +135,8 @@ private:
     void showFanPage(const std::vector<TFANCNT>& fans);
     std::string fanLine(const TFANCNT& fan) const;
 
+    int32_t m_nEndState = END_IDLE;
+    MahCode m_nHuDanFang = 0;
     int32_t m_nEndPanelMove = 0;                 // as for MoveEndPanelII
     int64_t m_nTotalScore = 0;                   // won and lost since the player sat down
     std::array<std::string, 4> m_strEndNickName; // by row: players may leave before it is shown
@@ -131,7 +146,8 @@ private:
     int32_t m_nFanPageStart = 0;
     int16_t m_nFanPageSeat = 0;
 
-    // ---- Animations
+    // ---- Sounds and animations
+    bool m_nLanFlag = false; // of the voices that are loaded
     // One pass beside the seat; it ends with GCMD_ANI_FRAME. False when there is none to play.
     bool startActAni(int16_t local, uint8_t action);
     std::map<std::pair<int16_t, ParticleKind>, GuiLink> m_vParticleGui; // by position

@@ -60,11 +60,14 @@ void CCMahLogicEx::OnMsgResult(const msgResult& message)
     if (!IsSelfLooker())
         m_nTotalScore += getmd()->get_win_lost(GetMySeatNo());
     ShowHistory(true);
+    SetHuDanFang(message.winTile);
 
     const int16_t winner = lastWinner();
     getfw()->PlayEffect(winner < 0 ? "Game.snd_Drawn" : "Game.snd_Face", FALSE);
     // The end of the winner's animation opens the panel.
-    if (winner >= 0 && startActAni(GetLocalBySeat(winner), ACT_HU))
+    const bool isCelebrated = winner >= 0 && startActAni(GetLocalBySeat(winner), ACT_HU);
+    SetEndState(isCelebrated ? END_CELEBRATING : END_IDLE);
+    if (isCelebrated)
         SetWillShowBtnStart(true);
     else
         ShowEndPanel(true);
@@ -151,6 +154,30 @@ void CCMahLogicEx::addEndFlag(const char* prefix, int16_t seat)
     // Two winners on one discard mark its player only once.
     if (std::find(m_endFlags.begin(), m_endFlags.end(), key) == m_endFlags.end())
         m_endFlags.push_back(key);
+}
+
+TPLAYERMAHDATA CCMahLogicEx::standing(TPLAYERMAHDATA player)
+{
+    std::vector<TCOMB> melds;
+    for (const TCOMB& comb : player.combs)
+        if (comb.flag <= COMB_TKONG || comb.flag == COMB_LKONG)
+            melds.push_back(comb);
+        else
+            addmahs(player.hands, comb.mahs);
+    player.combs = melds;
+    return player;
+}
+
+// The winning tile lies apart from the hand.
+void CCMahLogicEx::SetEndMahs(int16_t seat)
+{
+    TPLAYERMAHDATA player;
+    getmd()->get_player_data(seat, player);
+    player = standing(player);
+    if (player.hu_idx && delmah(player.hands, m_nHuDanFang))
+        player.danfang.push_back(m_nHuDanFang);
+    ShowPlayerMahs(endKey("KW_END_MAH_", seat), player.combs, player.hands, player.danfang);
+    ShowOutMahs(endKey("KW_END_FLOWER_", seat), player.flowers);
 }
 
 void CCMahLogicEx::SetEndResult()

@@ -11,19 +11,6 @@ namespace {
 constexpr int32_t kPageLines = 8;
 constexpr char kLineKey[] = "KW_END_FAN_0_";
 
-// At the end of a hand its tiles lie in groups beside the melds. Here they stand again.
-TPLAYERMAHDATA standing(TPLAYERMAHDATA player)
-{
-    std::vector<TCOMB> melds;
-    for (const TCOMB& comb : player.combs)
-        if (comb.flag <= COMB_TKONG || comb.flag == COMB_LKONG)
-            melds.push_back(comb);
-        else
-            CMahBaseFunc::addmahs(player.hands, comb.mahs);
-    player.combs = melds;
-    return player;
-}
-
 } // namespace
 
 void CCMahLogicEx::SetFanInfo(int16_t seat)
@@ -113,18 +100,8 @@ void CCMahLogicEx::findTFANCNATS(int16_t seat, std::vector<TFANCNT>& fans)
         addIf(count(_IsSDFanTypeHaiDiLaoYue::ID), _IsSDFanTypeHaiDiLaoYue::ID);
     }
     addIf(getmd()->get_mahs_jokers_cnt(stands) == 0, _IsSDFanTypeYingHu::ID);
-    addIf(count(_IsSDFanTypeKaiKou::ID) > 0, _IsSDFanTypeKaiKou::ID);
-    // Concealed kongs are listed as exposed ones, as the table does it.
-    constexpr std::pair<int32_t, int32_t> kKongs[] = {
-        {_IsSDFanTypeHongZhongGang::ID, _IsSDFanTypeHongZhongGang::ID},
-        {_IsSDFanTypeFaCaiGang::ID, _IsSDFanTypeFaCaiGang::ID},
-        {_IsSDFanTypeMingGang::ID, _IsSDFanTypeMingGang::ID},
-        {_IsSDFanTypeLaZiGang::ID, _IsSDFanTypeLaZiGang::ID},
-        {_IsFanTypeAnGang::ID, _IsSDFanTypeMingGang::ID},
-    };
-    for (const auto& [fan, shownAs] : kKongs)
-        if (const int16_t times = count(fan))
-            fans.push_back({shownAs, times});
+    listCollectedFans(*getmf(), seat, fans);
+    std::erase_if(fans, [](const TFANCNT& fan) { return !fanRow(fan.id).onPanel; });
     getmd()->set_player_data(seat, player);
 }
 

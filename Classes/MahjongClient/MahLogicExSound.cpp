@@ -53,7 +53,20 @@ std::string voiceOf(bool male, const std::string& word)
 
 void CCMahLogicEx::OnInit()
 {
+    ResetSound(GetLanFlag());
+    getgld().ClearActAni();
+    for (const ActionName& action : kActions)
+        for (const bool male : {true, false})
+            getgld().AppendActAni(action.action, male, action.animation);
+}
+
+// There is one set of voices so far. It speaks for both.
+void CCMahLogicEx::ResetSound(bool dialect)
+{
+    m_nLanFlag = dialect;
     CCLML& names = getgld();
+    names.ClearMahSound();
+    names.ClearActSound();
     for (const bool male : {true, false}) {
         for (uint8_t suit = SUIT_CHARACTERS; suit <= SUIT_DOTS; ++suit)
             for (uint8_t rank = 1; rank <= 9; ++rank)
@@ -61,10 +74,8 @@ void CCMahLogicEx::OnInit()
                                      voiceOf(male, kSuits[suit - 1] + std::to_string(rank)));
         for (const HonourName& honour : kHonours)
             names.AppendMahSound(honour.mah, male, voiceOf(male, honour.voice));
-        for (const ActionName& action : kActions) {
+        for (const ActionName& action : kActions)
             names.AppendActSound(action.action, male, voiceOf(male, action.voice));
-            names.AppendActAni(action.action, male, action.animation);
-        }
     }
 }
 
@@ -72,6 +83,8 @@ void CCMahLogicEx::OnInit()
 // one; the rest only make the sound of a tile that is put down.
 void CCMahLogicEx::PlayMahSound(int16_t local, MahCode mah)
 {
+    if (IsLanChange())
+        ResetSound(GetLanFlag());
     const GCFW::IPLAYER* const player = GetPlayerByLocal(local);
     if (!player)
         return;

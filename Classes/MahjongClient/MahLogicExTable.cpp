@@ -82,6 +82,8 @@ void CCMahLogicEx::SetCurrentBase(int32_t base, bool show)
 void CCMahLogicEx::SetLaoZhuangNum(int16_t local, bool show)
 {
     constexpr int32_t kFrames[] = {0, 2, 1, 3}; // by the distance from the banker
+    if (local < 0 || local >= get_max_player())
+        return;
     const std::string key = "GAME_LAOZHUANG_" + std::to_string(local);
     const int banker = GetLocalBySeat(getmd()->getbanker());
     SetGUIFrame(key, kFrames[(local - banker + 4) % 4]);
@@ -179,4 +181,20 @@ bool CCMahLogicEx::SetHintMahAlready4(const std::string& key, const ALREADY4DATA
         m_already4Guide.pointAt(*tile);
     }
     return taken;
+}
+
+bool CCMahLogicEx::CheckGUIInScene(GUI* control) const
+{
+    if (!control)
+        return false;
+    RECT window, seen;
+    getfw()->GetWorldRectInScale(window);
+    control->GetWorldRectInScale(seen);
+    const LONG left =
+        std::min(std::max(seen.left, window.left), window.right - (seen.right - seen.left));
+    const LONG top =
+        std::min(std::max(seen.top, window.top), window.bottom - (seen.bottom - seen.top));
+    const POINT from = control->GetWorldPos();
+    control->SetWorldPos(from.x + left - seen.left, from.y + top - seen.top);
+    return true;
 }

@@ -79,6 +79,20 @@ bool TableCommands::GetSize(const std::string& key, int32_t& width, int32_t& hei
     return found;
 }
 
+bool TableCommands::SetStartPos(const std::string& key, int32_t x, int32_t y)
+{
+    return send(EVENT_SET_START_POS, key, EventStartPos{.x = x, .y = y});
+}
+
+bool TableCommands::GetStartPos(const std::string& key, int32_t& x, int32_t& y)
+{
+    EventStartPos record{};
+    const bool found = send(EVENT_GET_START_POS, key, record);
+    x = record.x;
+    y = record.y;
+    return found;
+}
+
 bool TableCommands::SetTVKeyFocus(const std::string& key)
 {
     return send(EVENT_SET_TV_KEY_FOCUS, key, EventArrange{});
@@ -113,16 +127,62 @@ bool TableCommands::KillClock(const std::string& key, uint32_t value)
     return send(EVENT_KILL_CLOCK, key, EventKillClock{.id = value});
 }
 
+bool TableCommands::SetScrollBarRange(const std::string& key, int32_t range, int32_t page,
+                                      int32_t line)
+{
+    return send(EVENT_SET_SCROLL_RANGE, key,
+                EventScrollRange{.range = range, .page = page, .line = line});
+}
+
+EventScrollRange TableCommands::scrollRange(const std::string& key)
+{
+    EventScrollRange record{.range = 1, .page = 1, .line = 1};
+    send(EVENT_GET_SCROLL_RANGE, key, record);
+    return record;
+}
+
+int32_t TableCommands::GetScrollBarRange(const std::string& key)
+{
+    return scrollRange(key).range;
+}
+
+int32_t TableCommands::GetScrollBarPage(const std::string& key)
+{
+    return scrollRange(key).page;
+}
+
+int32_t TableCommands::GetScrollBarLine(const std::string& key)
+{
+    return scrollRange(key).line;
+}
+
 bool TableCommands::SetScrollBarPos(const std::string& key, int32_t position)
 {
     return send(EVENT_SET_SCROLL_POS, key, EventScrollPos{.position = position});
 }
 
-int32_t TableCommands::GetScrollBarRange(const std::string& key)
+int32_t TableCommands::GetScrollBarPos(const std::string& key)
 {
-    EventScrollRange record{.range = 1};
-    send(EVENT_GET_SCROLL_RANGE, key, record);
-    return record.range;
+    EventScrollPos record{.position = 1};
+    send(EVENT_GET_SCROLL_POS, key, record);
+    return record.position;
+}
+
+bool TableCommands::SetEndPlaneItem(const std::string& key, const std::string& name,
+                                    const TTextListItem& item)
+{
+    EventEndPlaneUpdateItem record{};
+    putText(record.name, name);
+    putText(record.item.first, item.first);
+    putText(record.item.second, item.second);
+    putText(record.item.third, item.third);
+    record.item.value = item.value;
+    return send(EVENT_END_PLANE_UPDATE_ITEM, key, record);
+}
+
+bool TableCommands::SetEndPlaneItemRest(const std::string& key, int8_t value)
+{
+    return send(EVENT_SET_END_PLANE_ITEM_REST, key, EventSetEndPlaneItemRest{.value = value});
 }
 
 // --- Tiles -------------------------------------------------------------------------------------

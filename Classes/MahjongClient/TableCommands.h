@@ -37,6 +37,8 @@ public:
     bool SetChipAni(const std::string& key, const std::string& animation, int32_t repeat);
     bool SetSize(const std::string& key, int32_t width, int32_t height);
     bool GetSize(const std::string& key, int32_t& width, int32_t& height); // 1, 1 when it fails
+    bool SetStartPos(const std::string& key, int32_t x, int32_t y);
+    bool GetStartPos(const std::string& key, int32_t& x, int32_t& y); // 0, 0 when it fails
     bool Arrange(const std::string& key) { return ArrangeCfgGui(key); }
     bool ArrangeEx(const std::string& key) { return ArrangeCfgGuiEx(key); }
     bool SetTVKeyFocus(const std::string& key);
@@ -46,8 +48,17 @@ public:
     bool SetNumberUI(const std::string& key, int32_t number, bool isSigned, uint8_t group);
     bool SetClock(const std::string& key, int16_t local, uint32_t mark, uint32_t seconds);
     bool KillClock(const std::string& key, uint32_t value);
+    // The getters give 1 when there is no such bar.
+    bool SetScrollBarRange(const std::string& key, int32_t range, int32_t page, int32_t line);
+    int32_t GetScrollBarRange(const std::string& key);
+    int32_t GetScrollBarPage(const std::string& key);
+    int32_t GetScrollBarLine(const std::string& key);
     bool SetScrollBarPos(const std::string& key, int32_t position);
-    int32_t GetScrollBarRange(const std::string& key); // 1 when there is no such bar
+    int32_t GetScrollBarPos(const std::string& key);
+    // A list of results
+    bool SetEndPlaneItem(const std::string& key, const std::string& name,
+                         const TTextListItem& item);
+    bool SetEndPlaneItemRest(const std::string& key, int8_t value);
 
     // ---- Tiles. The modes are those of the views.
     bool SetPlayerMahs(const std::string& key, const std::vector<TCOMB_C>& combs,
@@ -68,5 +79,6 @@ public:
     virtual bool SetHintMahAlready4(const std::string& key, const ALREADY4DATA& data, uint8_t view);
 
 private:
+    ClientInterface::EVENT::BASIC::EventScrollRange scrollRange(const std::string& key);
     int command(uint32_t id, void* record, uint32_t length) override;
 };

@@ -34,6 +34,7 @@ struct FanRow
     int32_t factor = 1; // multiplies the hand
     FanPoints points{};
     bool anyPair = false; // the hand wins whatever its pair
+    bool onPanel = true;  // the end panel lists it for the seat of a robbed kong
 };
 
 // clang-format off
@@ -63,8 +64,8 @@ inline constexpr FanRow kFans[] = {
 
     {_IsSDFanTypeHongZhongGang::ID, FanKind::Kong, "红中杠", 2},
     {_IsSDFanTypeFaCaiGang::ID, FanKind::Kong, "发财杠", 2},
-    {_IsSDFanTypeBaiBanGang::ID, FanKind::Kong, "白板杠", 2},
-    {_IsSDFanTypeLaiZiPiGang::ID, FanKind::Kong, "赖子皮杠", 2},
+    {_IsSDFanTypeBaiBanGang::ID, FanKind::Kong, "白板杠", 2, {}, false, false},
+    {_IsSDFanTypeLaiZiPiGang::ID, FanKind::Kong, "赖子皮杠", 2, {}, false, false},
     {_IsSDFanTypeMingGang::ID, FanKind::Kong, "明杠", 2},
     {_IsSDFanTypeLaZiGang::ID, FanKind::Kong, "赖子杠", 4},
     {_IsFanTypeAnGang::ID, FanKind::Kong, "暗杠", 4},
@@ -77,4 +78,19 @@ inline const FanRow& fanRow(int32_t id)
     static constexpr FanRow kNone{};
     const auto* row = std::ranges::find(kFans, id, &FanRow::id);
     return row == std::end(kFans) ? kNone : *row;
+}
+
+// Adds what a seat has collected during the hand: that it has opened its hand, and its kongs.
+// Concealed kongs are listed as exposed ones.
+inline void listCollectedFans(CMahFan& engine, int16_t seat, std::vector<TFANCNT>& fans)
+{
+    if (count_fan(_IsSDFanTypeKaiKou::ID, engine, seat, true) > 0)
+        fans.push_back({_IsSDFanTypeKaiKou::ID, 1});
+    for (const FanRow& fan : kFans) {
+        if (fan.kind != FanKind::Kong)
+            continue;
+        const bool isConcealed = fan.id == _IsFanTypeAnGang::ID;
+        if (const int16_t count = count_fan(fan.id, engine, seat, true))
+            fans.push_back({isConcealed ? _IsSDFanTypeMingGang::ID : fan.id, count});
+    }
 }

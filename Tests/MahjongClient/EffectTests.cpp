@@ -58,6 +58,20 @@ TEST_F(LogicTest, EverySecondDiscardHasAVoice)
     EXPECT_THAT(window.sounds, IsEmpty());
 }
 
+TEST_F(LogicTest, ANameIsDrawnFromTheNewOnes)
+{
+    CCLML names;
+    std::string name;
+    names.AppendMahSound(0x11, true, "old");
+    names.ClearMahSound();
+    EXPECT_FALSE(names.GetMahSound(0x11, true, name));
+    names.AppendMahSound(0x11, true, "new");
+    EXPECT_TRUE(names.GetMahSound(0x11, true, name));
+    EXPECT_EQ(name, "new");
+    EXPECT_FALSE(names.GetMahSound(0x11, false, name));
+    EXPECT_EQ(name, "");
+}
+
 // With nodes and the store of the phone.
 class EffectTest : public GuiTest
 {
@@ -70,7 +84,7 @@ protected:
     }
     void TearDown() override
     {
-        for (const char* key : {"KW_DATA_ANIMATE", "KW_DATA_TEST"})
+        for (const char* key : {"KW_DATA_ANIMATE", "KW_DATA_LOCAL_LAN", "KW_DATA_TEST"})
             SysFunc::SaveStringData(key, "");
         table.reset();
         JavaShell::instance().unregister();
@@ -113,6 +127,17 @@ TEST_F(EffectTest, WithoutAnimationsOnlyVoicesAreLeft)
     table->data().set_hu_idx(0, 1);
     table->tell(msgResult());
     EXPECT_TRUE(table->window.isShown("KW_END_PANEL"));
+}
+
+TEST_F(EffectTest, VoicesFollowTheLanguage)
+{
+    EXPECT_FALSE(table->logic->IsLanChange());
+    SysFunc::SaveStringData("KW_DATA_LOCAL_LAN", "0");
+    EXPECT_TRUE(table->logic->IsLanChange());
+    for (int i = 0; i < 50; ++i)
+        table->logic->PlayMahSound(1, 0x27);
+    EXPECT_FALSE(table->logic->IsLanChange());
+    EXPECT_THAT(table->window.sounds, Contains("Game.snd_M_Tiao7"));
 }
 
 TEST_F(EffectTest, TheArrowHopsAtATileFiveTimesInALife)

@@ -168,6 +168,17 @@ TEST_F(LogicTest, AWinIsCelebratedFirst)
     EXPECT_EQ(window.text("KW_END_SCORE_0"), "-8");
 }
 
+// Who watches doesn't press start: the others may play again before the winner's animation ends.
+TEST_F(LogicTest, ThePanelNeverCoversTheNextHand)
+{
+    data().set_hu_idx(2, 1);
+    tell(settled(-8));
+    tell(msgStartGame());
+    notify(GCMD_ANI_FRAME, "ANITYPE_MJJ_3");
+    EXPECT_FALSE(window.isShown("ANITYPE_MJJ_3"));
+    EXPECT_FALSE(window.isShown("KW_END_PANEL"));
+}
+
 TEST_F(LogicTest, WithoutAnAnimationThePanelOpensAtOnce)
 {
     window.missing.insert("ANITYPE_MJJ_1");
@@ -203,6 +214,34 @@ TEST_F(LogicTest, LossesAtACapHaveABadge)
             EXPECT_EQ(window.frame("KW_END_DING_0"), each.badge) << each.score;
         }
     }
+}
+
+TEST_F(LogicTest, RowsCanShowTheTilesWithTheWinningOneApart)
+{
+    using namespace ClientInterface::EVENT;
+    using namespace ClientInterface::EVENT::BASIC;
+    const auto codes = [](std::span<const EventTMahs> entries, int count) {
+        MahList mahs;
+        for (const EventTMahs& entry : entries.first(count))
+            mahs.push_back(entry.mah);
+        return mahs;
+    };
+    // As the table lays them out when the hand is over
+    data().setcombs(2, {{tiles("111m"), tiles("111m"), tiles("1m"), 1, COMB_PUNG},
+                        {tiles("345p"), tiles("345p"), {}, -1, COMB_SEP_CHOW},
+                        {tiles("55s"), tiles("55s"), {}, -1, COMB_SEP_PAIR}});
+    data().setflowers(2, tiles("6z"));
+    data().set_hu_idx(2, 1);
+    msgResult message;
+    message.winTile = 0x34;
+    tell(message);
+    logic->SetEndMahs(2);
+    const auto row = window.last<EventSetPlayerMahs>(EVENT_SET_PLAYER_MAHS, "KW_END_MAH_2");
+    EXPECT_EQ(row.combCount, 1);
+    EXPECT_EQ(codes(row.hand.mahs, row.hand.count), tiles("35p 55s"));
+    EXPECT_EQ(codes(row.single.mahs, row.single.count), tiles("4p"));
+    const auto flowers = window.last<EventSetOutMahs>(EVENT_SET_OUT_MAHS, "KW_END_FLOWER_2");
+    EXPECT_EQ(codes(flowers.mahs, flowers.count), tiles("6z"));
 }
 
 TEST_F(LogicTest, ThePanelGoesWithEverythingOnTheTable)
@@ -280,7 +319,7 @@ TEST_F(FanPageTest, LinesSayWhatAFanIsWorthInThisGame)
 TEST_F(FanPageTest, ARobbedSeatsFansComeFromItsTiles)
 {
     data().setjokers(tiles("3s"));
-    data().hong_zhong_gang = 1;
+    data().hong_zhong_gang = data().bai_ban_gang = 1;
     const struct
     {
         const char* hand;

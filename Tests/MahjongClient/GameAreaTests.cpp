@@ -62,6 +62,39 @@ TEST_F(GameAreaTest, PlacesAreSeenFromTheOwnSeat)
         EXPECT_EQ(area->GetSeatByLocal(area->GetLocalBySeat(seat)), seat);
 }
 
+TEST_F(GameAreaTest, NothingHappensWithoutALogic)
+{
+    struct Host : CCMahLogicSwitch
+    {
+        explicit Host(RecordingWindow& place) : window(place) {}
+        int16_t GetMaxPlayerCount() override { return 4; }
+        GCFW::uiFrameworkInterface* GetFrameworkInterface() override { return &window; }
+        RecordingWindow& window;
+    } host(window);
+    const auto tellAll = [&] {
+        window.forget();
+        const uint64_t user = guests[1].id();
+        host.OnPlayerData(user);
+        host.OnPlayerEnter(user, true);
+        host.OnPlayerStart(user);
+        host.OnReceivePacket(msgStartGame::ID, "", 1);
+        host.OnNotifyMessage(GCMD_BUTTON_CLICK, 0, 0, "KW_ACT_BTN_CANCEL");
+        host.OnPlayerLeave(user);
+        return !window.commands.empty();
+    };
+    EXPECT_FALSE(tellAll());
+    EXPECT_TRUE(host.CreateGameLogic());
+    const CCMahLogicEx* const logic = host.GetLpLogic();
+    EXPECT_TRUE(host.CreateGameLogic());
+    EXPECT_EQ(host.GetLpLogic(), logic);
+    EXPECT_TRUE(host.GetLpData() && host.GetLpRule() && host.GetLpFan() && host.GetLpJudge());
+    EXPECT_TRUE(tellAll());
+    EXPECT_TRUE(host.ReleaseGameLogic());
+    EXPECT_FALSE(tellAll());
+    EXPECT_FALSE(host.GetLpLogic() || host.GetLpData() || host.GetLpRule() || host.GetLpFan() ||
+                 host.GetLpJudge());
+}
+
 TEST_F(GameAreaTest, AsksBeforeAHandIsGivenUp)
 {
     const struct

@@ -274,6 +274,32 @@ TEST_F(TableNodesTest, ShownButtonsCloseUpBehindThePassButton)
     EXPECT_EQ(panel->GetSize(), (SIZE{422, 182}));
 }
 
+TEST_F(TableNodesTest, ControlsAreMovedIntoTheWindow)
+{
+    table->window.Create("window", 960, 640, nullptr, nullptr);
+    root->AppendChild(&table->window, 0, 0);
+    GUI* const parent = add(root, "parent", 100, 100, 800, 500);
+    const struct
+    {
+        POINT from;
+        SIZE size;
+        POINT to;
+    } cases[] = {
+        {{10, 20}, {50, 60}, {10, 20}},
+        {{-130, -101}, {50, 60}, {-100, -100}},
+        {{840, 500}, {50, 60}, {810, 480}},
+        {{0, 0}, {1000, 60}, {-140, 0}}, // wider than the window
+    };
+    for (const auto& each : cases) {
+        GUI* const control =
+            add(parent, "control", each.from.x, each.from.y, each.size.cx, each.size.cy);
+        EXPECT_TRUE(table->logic->CheckGUIInScene(control));
+        EXPECT_EQ(control->GetStartPos(), each.to);
+    }
+    EXPECT_FALSE(table->logic->CheckGUIInScene(nullptr));
+    table->window.RemoveSelf(FALSE);
+}
+
 TEST_F(TableNodesTest, FacesComeCloserForTheHand)
 {
     for (const char* position : {"0", "2", "3"}) {
