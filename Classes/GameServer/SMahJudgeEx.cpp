@@ -261,17 +261,7 @@ int32_t CSMahJudgeEx::countKongMult(int16_t seat, bool withWhiteDragons) const
 
 void CSMahJudgeEx::findTFANCNATS(int16_t seat, std::vector<TFANCNT>& fans) const
 {
-    if (isPlayerKaiKou(seat))
-        fans.push_back({_IsSDFanTypeKaiKou::ID, 1});
-    for (const FanRow& fan : kFans) {
-        if (fan.kind != FanKind::Kong)
-            continue;
-        // Concealed kongs are listed as exposed ones.
-        const int32_t shownAs =
-            fan.id == _IsFanTypeAnGang::ID ? int32_t{_IsSDFanTypeMingGang::ID} : fan.id;
-        if (const int16_t count = countSeatFan(fan.id, seat))
-            fans.push_back({shownAs, count});
-    }
+    listCollectedFans(*getmf(), seat, fans);
 }
 
 int32_t CSMahJudgeEx::countOtherPlayerCnt(int16_t payer) const
