@@ -12,7 +12,8 @@ public:
     void set(int32_t windowMs, int16_t count);
     // Counts one more; false when there were too many since the first of the window. The next
     // window begins with the first that comes after it.
-    bool add(Kind kind);
+    bool AddChatByKind(Kind kind);
+    int32_t GetChatByKind(Kind kind) const; // how many were counted in this window
 
 private:
     struct Count
@@ -21,7 +22,7 @@ private:
         uint32_t firstTick = 0;
     };
 
-    uint32_t m_windowMs = 1'000'000;
+    int32_t m_windowMs = 1'000'000;
     int16_t m_limit = 50;
     std::map<Kind, Count> m_counts;
 };

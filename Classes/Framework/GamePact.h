@@ -66,7 +66,8 @@ public:
     virtual bool GetTableData(TTABLEDATA& data) = 0;
     virtual bool IsOnlineGame() = 0;
     virtual bool SetReadyStart() = 0; // the own player wants the next hand
-    // OnGameTimer follows once a second; 0 seconds stop it.
+    // OnGameTimer follows once a second; 0 seconds stop it. The window needs 100, 200 and 400
+    // itself.
     virtual bool SetGameTimer(uint32_t id, uint32_t seconds) = 0;
     virtual int GameClientClose(uint32_t seconds) = 0; // leaves the table, after a countdown
     virtual int ReqSignup() = 0;                       // another table

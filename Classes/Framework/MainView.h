@@ -1,18 +1,15 @@
 #pragma once
 
+#include "GameServerLink.h"
 #include "IMainView.h"
 
 #include "BinaryStream.h"
 #include "GuiSystem.h"
 
-namespace AGProtocol::V10 {
-struct ChatMsg;
-}
-
 // The way between a table window and its room server. The connection itself is the lobby's: what
 // comes in is passed to Recv, what goes out takes the sender that the scene has lent. Without one,
 // as at an offline table, it goes nowhere.
-class CMainView : public IMainView
+class CMainView : public IMainView, public GameServerLink
 {
 public:
     int Recv(int id, const char* data, int length) override;
@@ -24,7 +21,8 @@ protected:
     virtual void OnPacketFromServer(uint16_t id, const char* data, uint16_t length) = 0;
 
     int SendPacketClientToServer(uint16_t id, const char* data, uint16_t length);
-    int Send(const AGProtocol::V10::ChatMsg& chat);
+    using GameServerLink::Send;
+    int Send(char* packet, int length) override;
     IMainSender* GetMainSender() const { return m_sender; }
     IMainScene* GetMainScene() const { return m_scene; }
 
@@ -41,6 +39,8 @@ protected:
     }
 
 private:
+    void OnReceivePacket(uint16_t id, const char* data, uint16_t length) override;
+
     IMainSender* m_sender = nullptr;
     IMainScene* m_scene = nullptr;
 };

@@ -3,13 +3,18 @@
 #include "BaseFunc.h"
 #include "DataCollect.h"
 #include "ISceneFlow.h"
+#include "MsgBoxInvoke.h"
 
-#include <algorithm>
+#include <cstdarg>
+#include <cstdio>
 #include <utility>
 
 namespace {
 
+// The window's own timers. The game hears of all others.
 constexpr uint32_t kCloseTimer = 100;
+constexpr uint32_t kStartTimer = 200;
+constexpr uint32_t kReservedTimer = 400; // nothing happens
 // Seconds
 constexpr uint32_t kCloseAfterRemoval = 10;
 constexpr FLOAT kIndicatorInterval = 10;
@@ -66,6 +71,7 @@ MainWnd::~MainWnd()
 
 BOOL MainWnd::OnCreate(LONG /*width*/, LONG /*height*/)
 {
+    PlayerLibrary::LoadXml();
     if (!createLayout() || !createGame())
         return FALSE;
     m_game->OnFrameworkCreated();
@@ -78,22 +84,18 @@ BOOL MainWnd::OnCreate(LONG /*width*/, LONG /*height*/)
 
 bool MainWnd::createLayout()
 {
-    IGameView* view = nullptr;
-    if (CreateClientInterfaceEx(&view) != 0) {
+    if (!m_layout.Create(*this, this)) {
         WriteLog(0, "创建游戏外框窗口失败");
         return false;
     }
-    m_view.reset(view);
-    if (!m_view->Create(this))
-        return false;
     std::string file, node, update;
     ISceneFlow::getSceneNode(m_online ? SCENE_ONLINE_TABLE : SCENE_OFFLINE_TABLE, file, node,
                              update);
-    if (!CreateCfgGui(file, node)) {
+    if (!m_layout.CreateCfgGui(file, node)) {
         WriteLog(0, "[CreateCfgGui] Fail! File = %s, Node = %s", file.c_str(), node.c_str());
         return false;
     }
-    UpdateCfgGui("FW", file, node, update);
+    m_layout.UpdateCfgGui(file, node, update);
     return true;
 }
 
@@ -116,6 +118,23 @@ bool MainWnd::createGame()
     }
     m_game = game;
     return true;
+}
+
+// Whatever was drawn before may have left a smaller part of the screen.
+void MainWnd::OnBeforeRender(LONG x, LONG y, LONG w, LONG h)
+{
+    SetClipBound(nullptr, nullptr);
+    GUI::OnBeforeRender(x, y, w, h);
+}
+
+void MainWnd::OutDebugInfo(int /*level*/, const char* format, ...)
+{
+    char line[1024];
+    va_list values;
+    va_start(values, format);
+    std::vsnprintf(line, sizeof line, format, values);
+    va_end(values);
+    std::puts(line);
 }
 
 // ---- Scene
@@ -198,6 +217,29 @@ void MainWnd::OnPacketFromServer(uint16_t id, const char* data, uint16_t length)
     });
 }
 
+// ---- A link of its own
+
+void MainWnd::OnLinkStatus(SmartSocket::LinkStatus status)
+{
+    if (status == LINK_CONNECTED)
+        return;
+    MsgBoxInvoke::SysMessageBox("系统提示", status == LINK_FAILED ? "连接游戏服务器失败！"
+                                                                  : "与游戏服务器连接断开！");
+    SetCloseElapse(kCloseAfterRemoval);
+}
+
+void MainWnd::OnClientVersion(uint32_t& version)
+{
+    if (m_game)
+        m_game->GetClientVersion(version);
+}
+
+void MainWnd::OnPlayerConnectResult(int32_t result)
+{
+    if (result != 0)
+        SetCloseElapse(0);
+}
+
 // ---- Time
 
 bool MainWnd::Stopwatch::hasPassed(FLOAT seconds, FLOAT dt)
@@ -245,13 +287,21 @@ void MainWnd::runGameTimers(FLOAT dt)
 // True ends the timer.
 bool MainWnd::OnGameTickTimer(uint32_t id, uint32_t remaining)
 {
-    if (id != kCloseTimer)
+    switch (id) {
+    case kCloseTimer:
+        if (remaining > 0)
+            ShowMessageBox(true, GetFormatString("自动关闭倒计时，剩余%d秒", remaining));
+        else
+            SetCloseElapse(0);
+        return false;
+    case kStartTimer:
+        ShowMessageBox(remaining > 0, GetFormatString("自动开始倒计时，剩余%d秒", remaining));
+        return false;
+    case kReservedTimer:
+        return false;
+    default:
         return m_game && m_game->OnGameTimer(id, remaining);
-    if (remaining > 0)
-        ShowMessageBox(true, GetFormatString("自动关闭倒计时，剩余%d秒", remaining));
-    else
-        GameClientClose(0);
-    return false;
+    }
 }
 
 bool MainWnd::SetGameTimer(uint32_t id, uint32_t seconds)
@@ -262,7 +312,21 @@ bool MainWnd::SetGameTimer(uint32_t id, uint32_t seconds)
     return true;
 }
 
-int MainWnd::GameClientClose(uint32_t seconds)
+uint32_t MainWnd::SetStartElapse(uint32_t seconds)
+{
+    if (seconds > 0)
+        SetGameTimer(kStartTimer, seconds);
+    return seconds;
+}
+
+// Once the hand has begun, nobody waits for its start any more.
+void MainWnd::endStartCountdown()
+{
+    if (m_timers.erase(kStartTimer) > 0)
+        ShowMessageBox(false);
+}
+
+int MainWnd::SetCloseElapse(uint32_t seconds)
 {
     SetGameTimer(kCloseTimer, seconds);
     if (seconds > 0)

@@ -3,14 +3,13 @@
 #include "ChatLimit.h"
 #include "GamePact.h"
 #include "HintBanner.h"
+#include "LayoutWindow.h"
 #include "MainView.h"
 #include "PlayerLibrary.h"
 #include "SettingsPanel.h"
 #include "TalkList.h"
 
 #include "IConsoleClient.h"
-#include "LayoutCommands.h"
-#include "LayoutView.h"
 
 #include <functional>
 #include <map>
@@ -38,6 +37,7 @@ public:
 
     BOOL OnCreate(LONG width, LONG height) override;
     BOOL OnUpdate(FLOAT dt) override;
+    void OnBeforeRender(LONG x, LONG y, LONG w, LONG h) override;
 
     GUI* getMainView() override { return this; }
     void UserEnter(bool noRobots) override;
@@ -53,7 +53,15 @@ public:
     void SetConsole(IConsoleClient* console) override { m_console = console; }
 
     bool SetGameTimer(uint32_t id, uint32_t seconds) override;
-    int GameClientClose(uint32_t seconds) override;
+    int GameClientClose(uint32_t seconds) override { return SetCloseElapse(seconds); }
+    // Leaves the table when the seconds are over. 1: at once.
+    int SetCloseElapse(uint32_t seconds);
+    // Shows how long the table waits before it starts the next hand by itself. The answer is the
+    // seconds; 0 changes nothing.
+    uint32_t SetStartElapse(uint32_t seconds);
+    // One line to the standard output. The level makes no difference.
+    static void OutDebugInfo(int level, const char* format, ...)
+        __attribute__((format(printf, 2, 3)));
 
     // ---- MainWndPlayers.cpp: who sits here, and what the window asks of the table and the scene
 
@@ -73,6 +81,7 @@ public:
     bool GetPlayingPlayerBySeat(int16_t seat, GCFW::IPLAYER*& player) override;
     bool GetSelfUserID(uint64_t& userId) override;
     bool GetPlayingUserIDBySeat(int16_t seat, uint64_t& userId) override;
+    GCFW::IPLAYER* FindUserByPTNumID(int64_t number) const; // the platform's number; or null
     bool SendQueryAction(uint64_t from, uint64_t to, int32_t action, int32_t value) override;
     bool SendReplyAction(uint64_t from, uint64_t to, int32_t action, int32_t value) override;
     bool SendReplyActionSetup(int32_t action, int32_t value) override;
@@ -93,7 +102,17 @@ public:
                           const std::string& text, int32_t value, const std::string& key) override;
     void OnCursorDown(UINT button, LONG x, LONG y) override;
 
-    // ---- MainWndLayout.cpp: what the layout is told. There is one, whichever window is named.
+    // ---- MainWndLayout.cpp: what the layouts are told
+
+    // One more layout, on top of what is there, in place of the one that had the name before. Null
+    // when it can't be made.
+    IGameView* CreateCfgWnd(const std::string& name, const std::string& file,
+                            const std::string& node);
+    bool LoadCfgRes(const std::string& first, const std::string& second, const std::string& third,
+                    const std::string& last)
+    {
+        return m_layout.LoadCfgRes(first, second, third, last);
+    }
 
     GUI* GetCfgGui(const std::string& window, const std::string& key) override;
     bool UpdateCfgGui(const std::string& window, const std::string& file, const std::string& node,
@@ -107,7 +126,7 @@ public:
                  uint32_t length) override;
     int Invoke(const std::string& window, uint32_t command, void* record, uint32_t length) override;
 
-    // The layout's events come in here.
+    // The layouts' events come in here.
     int Invoke(IClientUnknown* from, UINT id, void* record, UINT length) override;
     int QueryInterface(IClientUnknown** out) override;
     int AddRef() override { return 1; }
@@ -135,8 +154,12 @@ private:
     bool createLayout();
     bool createGame();
     void runGameTimers(FLOAT dt);
+    void endStartCountdown();
     bool OnGameTickTimer(uint32_t id, uint32_t remaining);
     void OnPacketFromServer(uint16_t id, const char* data, uint16_t length) override;
+    void OnLinkStatus(SmartSocket::LinkStatus status) override;
+    void OnClientVersion(uint32_t& version) override;
+    void OnPlayerConnectResult(int32_t result) override;
     const char* playMode() const { return m_online ? "联网" : "单机"; } // as usage is counted
 
     // ---- MainWndMessages.cpp: the messages that every game has
@@ -167,9 +190,11 @@ private:
         SendPacket(T::ID, body, static_cast<uint16_t>(writeRecord(record, body)));
     }
     void OnUserReset(uint64_t userId, const msgPlayerData* data, const msgPlayerDataEx* dataEx);
+    void OnUserEnter(uint64_t userId, int8_t continued);
     void OnUserLeave(uint64_t userId, const std::string& reason);
     void hideUser(uint64_t userId, const std::string& reason);
     void OnUserStart(uint64_t userId, uint32_t value);
+    void OnUserTimer(uint64_t userId, uint32_t value, uint32_t seconds);
     PlayerLibrary* findPlayer(uint64_t userId) const;
     int16_t localOf(const GCFW::IPLAYER& player) const; // his side of the screen
 
@@ -220,6 +245,9 @@ private:
 
     // ---- MainWndLayout.cpp
 
+    LayoutWindow* findLayout(const std::string& window);
+    LayoutCommands& layoutOf(const std::string& window);
+    // To all layouts in turn, until one takes it.
     int command(uint32_t id, void* record, uint32_t length) override;
     bool ShowBtn(const std::string& key, bool show, bool enabled);
     using LayoutCommands::ArrangeCfgGui;
@@ -228,17 +256,13 @@ private:
     using LayoutCommands::SetText;
     void show(const std::string& key, bool show = true) { SetRender(key, show); }
 
-    struct ReleaseView
-    {
-        void operator()(IGameView* view) const { view->Release(); }
-    };
-
     const bool m_online;
     uint32_t m_selfBrandId = 0;
     uint32_t m_selfNumberId = 0;
     IConsoleClient* m_console = nullptr; // offline: the seat at the table
-    std::unique_ptr<IGameView, ReleaseView> m_view;
-    GCFW::uiGameInterface* m_game = nullptr; // a node below this one
+    LayoutWindow m_layout;
+    std::map<std::string, LayoutWindow> m_moreLayouts; // by their names
+    GCFW::uiGameInterface* m_game = nullptr;           // a node below this one
     std::map<uint64_t, std::unique_ptr<PlayerLibrary>> m_players;
     GCFW::TTABLEDATA m_table;
     bool m_isPlaying = false; // a hand is running

@@ -69,7 +69,8 @@ bool MainWnd::SetChatLimit(int32_t windowMs, int16_t count)
 
 bool MainWnd::SendChat(uint32_t colour, const std::string& text)
 {
-    const bool taken = m_game && m_game->OnSendChat(colour, text, m_chatLimit.add(ChatLimit::LINE));
+    const bool taken =
+        m_game && m_game->OnSendChat(colour, text, m_chatLimit.AddChatByKind(ChatLimit::LINE));
     uint64_t self = 0;
     GetSelfUserID(self);
     const std::string line = toServerText(text);
@@ -163,8 +164,8 @@ bool MainWnd::SendTalk(uint32_t colour, int16_t phrase)
         return false;
     if (phrase == 0 && m_online)
         CDataCollect::sharedData()->pushTimePoint2("俏皮");
-    if (m_game &&
-        m_game->OnSendTalk(colour, phrase, talk->text, m_chatLimit.add(ChatLimit::PHRASE)))
+    if (m_game && m_game->OnSendTalk(colour, phrase, talk->text,
+                                     m_chatLimit.AddChatByKind(ChatLimit::PHRASE)))
         return false;
     uint64_t self = 0;
     GetSelfUserID(self);

@@ -28,7 +28,7 @@ struct ChatTab
 constexpr ChatTab kChatTabs[] = {
     {"KW_CHAT_PANEL_BTN_HISTORY", "KW_CROP_CHAT_HISTORY", nullptr},
     {"KW_CHAT_PANEL_BTN_COMMON", "KW_CROP_CHAT_COMMON", "常用语页签"},
-    {"KW_CHAT_PANEL_BTN_EMOTION", "KW_CROP_CHAT_EMOTION", "表情页签"},
+    {"KW_CHAT_PANEL_BTN_EMOTION", "KW_CROP_CHAT_EMOTION", nullptr},
 };
 
 } // namespace

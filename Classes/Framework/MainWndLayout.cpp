@@ -1,4 +1,4 @@
-// What the layout is told. There is one layout, so the name of a window makes no difference.
+// What the layouts are told. The window has one, and more only by CreateCfgWnd.
 
 #include "MainWnd.h"
 
@@ -7,9 +7,48 @@
 using namespace ClientInterface::EVENT;
 using namespace ClientInterface::EVENT::BASIC;
 
+// ---- Which of them
+
+// "GV" is the game's. It has no layout of its own, and shares the window's.
+LayoutWindow* MainWnd::findLayout(const std::string& window)
+{
+    if (window == "FW" || window == "GV")
+        return &m_layout;
+    const auto found = m_moreLayouts.find(window);
+    return found == m_moreLayouts.end() ? nullptr : &found->second;
+}
+
+LayoutCommands& MainWnd::layoutOf(const std::string& window)
+{
+    LayoutWindow* layout = findLayout(window);
+    return layout ? static_cast<LayoutCommands&>(*layout) : *this;
+}
+
 int MainWnd::command(uint32_t id, void* record, uint32_t length)
 {
-    return m_view ? m_view->Invoke(static_cast<IGameShell*>(this), id, record, length) : -1;
+    int answer = m_layout.command(id, record, length);
+    for (auto& [name, layout] : m_moreLayouts) {
+        if (answer != -1)
+            break;
+        answer = layout.command(id, record, length);
+    }
+    return answer;
+}
+
+IGameView* MainWnd::CreateCfgWnd(const std::string& name, const std::string& file,
+                                 const std::string& node)
+{
+    LayoutWindow layout;
+    if (!layout.Create(*this, this)) {
+        WriteLog(0, "创建接口失败");
+        return nullptr;
+    }
+    if (!layout.CreateCfgGui(file, node))
+        return nullptr;
+    LayoutWindow& place = m_moreLayouts[name];
+    place.ReleaseCfgGui();
+    place = std::move(layout);
+    return place.GetGameView();
 }
 
 bool MainWnd::ShowBtn(const std::string& key, bool show, bool enabled)
@@ -19,30 +58,33 @@ bool MainWnd::ShowBtn(const std::string& key, bool show, bool enabled)
 
 // ---- For the game
 
-int MainWnd::Invoke(const std::string& /*window*/, uint32_t id, void* record, uint32_t length)
+int MainWnd::Invoke(const std::string& window, uint32_t id, void* record, uint32_t length)
 {
-    return command(id, record, length);
+    if (window.empty())
+        return command(id, record, length);
+    LayoutWindow* layout = findLayout(window);
+    return layout ? layout->command(id, record, length) : -1;
 }
 
 bool MainWnd::UpdateCfgGui(const std::string& /*window*/, const std::string& file,
                            const std::string& node, const std::string& update)
 {
-    return LayoutCommands::UpdateCfgGui(file, node, update);
+    return m_layout.UpdateCfgGui(file, node, update);
 }
 
-GUI* MainWnd::GetCfgGui(const std::string& /*window*/, const std::string& key)
+GUI* MainWnd::GetCfgGui(const std::string& window, const std::string& key)
 {
-    return GetCfgGui(key);
+    return layoutOf(window).GetCfgGui(key);
 }
 
-bool MainWnd::ArrangeCfgGui(const std::string& /*window*/, const std::string& key)
+bool MainWnd::ArrangeCfgGui(const std::string& window, const std::string& key)
 {
-    return LayoutCommands::ArrangeCfgGui(key);
+    return layoutOf(window).ArrangeCfgGui(key);
 }
 
-bool MainWnd::ArrangeCfgGuiEx(const std::string& /*window*/, const std::string& key)
+bool MainWnd::ArrangeCfgGuiEx(const std::string& window, const std::string& key)
 {
-    return LayoutCommands::ArrangeCfgGuiEx(key);
+    return layoutOf(window).ArrangeCfgGuiEx(key);
 }
 
 bool MainWnd::SetRender(const std::string& /*window*/, const std::string& key, bool show, bool fade)
@@ -56,7 +98,7 @@ bool MainWnd::SetText(const std::string& /*window*/, const std::string& key,
     return LayoutCommands::SetText(key, text, length);
 }
 
-// ---- From the layout
+// ---- From the layouts
 
 int MainWnd::Invoke(IClientUnknown* /*from*/, UINT id, void* record, UINT length)
 {

@@ -93,8 +93,7 @@ void MainWnd::on(const msgPlayerDataEx& message)
 void MainWnd::on(const msgPlayerEnter& message)
 {
     const uint64_t user = userOf(message);
-    if (m_game)
-        m_game->OnPlayerEnter(user, static_cast<int8_t>(message.continued));
+    OnUserEnter(user, static_cast<int8_t>(message.continued));
     uint64_t self = 0;
     if (m_online && GetSelfUserID(self) && user == self) {
         CDataCollect::sharedData()->pushTimePoint1("游戏");
@@ -114,8 +113,7 @@ void MainWnd::on(const msgPlayerStart& message)
 
 void MainWnd::on(const msgPlayerTimer& message)
 {
-    if (m_game)
-        m_game->OnPlayerTimer(userOf(message), message.reserved1, message.seconds);
+    OnUserTimer(userOf(message), message.reserved1, message.seconds);
 }
 
 void MainWnd::on(const msgQueryAction& message)
@@ -147,6 +145,7 @@ void MainWnd::on(const msgTableData& message)
 void MainWnd::on(const msgStarted&)
 {
     m_isPlaying = true;
+    endStartCountdown();
     show("KW_BTN_START_GAME", false);
     show("KW_BTN_CHANGE_SEAT", false);
     if (m_online)

@@ -5,6 +5,8 @@
 #include "DataCollect.h"
 #include "SysFunc.h"
 
+#include <cstdlib>
+
 using GCFW::IPLAYER;
 using GCFW::MAKEUSERID;
 
@@ -77,6 +79,14 @@ bool MainWnd::GetPlayerByFilter(uint32_t kind, uint32_t value, uint32_t extra, I
     return false;
 }
 
+IPLAYER* MainWnd::FindUserByPTNumID(int64_t number) const
+{
+    for (const auto& [userId, record] : m_players)
+        if (std::strtoll(record->getPTNumberID(), nullptr, 10) == number)
+            return record.get();
+    return nullptr;
+}
+
 int16_t MainWnd::localOf(const IPLAYER& player) const
 {
     return m_game ? m_game->GetLocalBySeat(player.getSeat()) : int16_t{0};
@@ -135,6 +145,12 @@ void MainWnd::OnUserReset(uint64_t userId, const msgPlayerData* data, const msgP
     }
 }
 
+void MainWnd::OnUserEnter(uint64_t userId, int8_t continued)
+{
+    if (m_game)
+        m_game->OnPlayerEnter(userId, continued);
+}
+
 // When the own player leaves, so do all others.
 void MainWnd::OnUserLeave(uint64_t userId, const std::string& reason)
 {
@@ -173,6 +189,12 @@ void MainWnd::OnUserStart(uint64_t userId, uint32_t value)
     ShowBtn("KW_BTN_START_GAME", false, true);
     if (m_online)
         CDataCollect::sharedData()->pushTimePoint2("开始的回应");
+}
+
+void MainWnd::OnUserTimer(uint64_t userId, uint32_t value, uint32_t seconds)
+{
+    if (m_game)
+        m_game->OnPlayerTimer(userId, value, seconds);
 }
 
 // ---- To the table

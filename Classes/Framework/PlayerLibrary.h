@@ -31,8 +31,8 @@ public:
     int32_t getFamily() const override { return static_cast<int32_t>(m_data.family); }
     int16_t getFamilyDatePower() const override { return m_data.familyDatePower; }
     int32_t getFaceID() const override { return static_cast<int32_t>(m_data.faceID); }
-    const std::vector<CountProps>* getCountProps() const override { return nullptr; }
-    const std::vector<TimeProps>* getTimeProps() const override { return nullptr; }
+    const std::vector<CountProps>* getCountProps() const override { return &m_countProps; }
+    const std::vector<TimeProps>* getTimeProps() const override { return &m_timeProps; }
     int64_t getPlayTypeScore() const override { return m_data.playTypeScore; }
     int64_t getGameRich() const override { return m_data.gameRich; }
     int64_t getGameScore() const override { return m_data.gameScore; }
@@ -62,7 +62,10 @@ public:
     const char* GetTitleMoney() const override { return ms_richTitles.of(m_data.gameRich); }
     const char* GetTitleScore() const override { return ms_scoreTitles.of(m_data.gameScore); }
     const char* GetTitleExp() const override { return ms_expTitles.of(m_data.gameExp); }
-    int32_t GetRoundCount() const override { return m_data.win + m_data.lose + m_data.draw; }
+    int32_t GetRoundCount() const override
+    {
+        return static_cast<int32_t>(int64_t{m_data.win} + m_data.lose + m_data.draw);
+    }
     bool IsMale() const override { return !m_game || m_game->IsMale(m_data.sex); }
     bool IsFemale() const override { return !m_game || m_game->IsFemale(m_data.sex); }
     uint8_t GetPlayState() const override { return m_dataEx.playState; }
@@ -81,6 +84,8 @@ public:
         const char* of(int64_t value) const;
     };
     static inline Titles ms_richTitles, ms_scoreTitles, ms_expTitles;
+    // Empties them. There is no file of titles to fill them from.
+    static void LoadXml() { ms_richTitles = ms_scoreTitles = ms_expTitles = {}; }
 
 private:
     // The share of count in all rounds. escaped: rounds that were not played to their end, where
@@ -92,5 +97,7 @@ private:
     std::string m_nickName;
     std::string m_ptNumber;
     std::string m_luaString;
+    std::vector<CountProps> m_countProps;
+    std::vector<TimeProps> m_timeProps;
     GCFW::uiGameInterface* m_game = nullptr;
 };

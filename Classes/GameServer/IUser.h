@@ -6,9 +6,13 @@
 #include <string>
 #include <vector>
 
-// What a user owns in the platform's shops; the table only passes it on.
-struct CountProps;
-struct TimeProps;
+// What a user owns in the platform's shops. Nobody reads or fills it yet.
+struct CountProps
+{
+};
+struct TimeProps
+{
+};
 
 enum UserState : int16_t {
     USER_OUTSIDE = 0, // not yet at the table

@@ -180,10 +180,12 @@ TEST(ChatLimit, CountsEachKindForAWhile)
 {
     ChatLimit limit;
     limit.set(50, 2);
-    EXPECT_TRUE(limit.add(ChatLimit::LINE));
-    EXPECT_TRUE(limit.add(ChatLimit::LINE));
-    EXPECT_FALSE(limit.add(ChatLimit::LINE));
-    EXPECT_TRUE(limit.add(ChatLimit::PHRASE));
+    EXPECT_TRUE(limit.AddChatByKind(ChatLimit::LINE));
+    EXPECT_TRUE(limit.AddChatByKind(ChatLimit::LINE));
+    EXPECT_FALSE(limit.AddChatByKind(ChatLimit::LINE));
+    EXPECT_EQ(limit.GetChatByKind(ChatLimit::LINE), 3);
+    EXPECT_EQ(limit.GetChatByKind(ChatLimit::PHRASE), 0);
+    EXPECT_TRUE(limit.AddChatByKind(ChatLimit::PHRASE));
     std::this_thread::sleep_for(std::chrono::milliseconds(60));
-    EXPECT_TRUE(limit.add(ChatLimit::LINE));
+    EXPECT_TRUE(limit.AddChatByKind(ChatLimit::LINE));
 }

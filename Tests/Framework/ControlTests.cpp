@@ -181,8 +181,13 @@ TEST_F(ControlTest, UseIsCounted)
     EXPECT_EQ(close("0", "100"), "8_5, 1)\n");
     EXPECT_EQ(close("0", "80"), "8_5, 1)\n");
 
-    // Names that nobody knows would be counted nowhere.
+    // Emotions are counted when they are sent, not when they are looked at.
     CDataCollect& collect = *CDataCollect::sharedData();
+    shell.reported(collect);
+    command("KW_CHAT_PANEL_BTN_EMOTION", GCMD_RADIO_CHANGED);
+    EXPECT_THAT(shell.reported(collect), Not(HasSubstr("表情页签")));
+
+    // Names that nobody knows would be counted nowhere.
     for (const char* option : {"LOCAL_LAN", "ANIMATE", "LESS_ELEC", "AUTO_START"})
         for (const UINT state : {1, 0})
             check(std::string("KW_BTN_") + option, state);

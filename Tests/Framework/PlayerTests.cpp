@@ -52,6 +52,19 @@ TEST_F(PlayerTest, TheOwnPlayerIsTheFirstThatCounts)
     EXPECT_FALSE(player);
 }
 
+TEST_F(PlayerTest, AreFoundByThePlatformsNumber)
+{
+    open();
+    sitDown(kSelf, 0);
+    msgPlayerData player;
+    player.numberID = 7;
+    setText(player.ptNumberID, "12345678901");
+    tell(player);
+    ASSERT_TRUE(window->FindUserByPTNumID(12345678901));
+    EXPECT_EQ(window->FindUserByPTNumID(12345678901)->getNumberID(), 7u);
+    EXPECT_FALSE(window->FindUserByPTNumID(5));
+}
+
 TEST_F(PlayerTest, OthersLeaveAloneAndTheOwnPlayerWithAll)
 {
     open();
@@ -146,6 +159,8 @@ TEST(PlayerLibrary, KnowsRatesSexAndTitle)
     EXPECT_EQ(player.GetWinPro(), 0);
     EXPECT_TRUE(player.IsMale() && player.IsFemale());
     EXPECT_STREQ(player.GetTitleMoney(), "");
+    EXPECT_THAT(*player.getCountProps(), IsEmpty());
+    EXPECT_THAT(*player.getTimeProps(), IsEmpty());
 
     msgPlayerData data;
     data.escape = 5;
@@ -164,5 +179,6 @@ TEST(PlayerLibrary, KnowsRatesSexAndTitle)
     data.gameRich = 101;
     player.Set(data);
     EXPECT_STREQ(player.GetTitleMoney(), "king");
-    PlayerLibrary::ms_richTitles = {};
+    PlayerLibrary::LoadXml();
+    EXPECT_STREQ(player.GetTitleMoney(), "");
 }

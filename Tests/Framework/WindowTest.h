@@ -16,6 +16,7 @@ class TestGame : public GCFW::uiGameInterface
 {
 public:
     static inline TestGame* last = nullptr;
+    static constexpr uint32_t kVersion = 120110329;
     ~TestGame() override { last = nullptr; }
 
     Log heard;
@@ -29,6 +30,11 @@ public:
     bool OnGameTimer(uint32_t id, uint32_t remaining) override
     {
         return hear("timer", id, remaining);
+    }
+    bool GetClientVersion(uint32_t& version) override
+    {
+        version = kVersion;
+        return true;
     }
     int OnNotifyMessage(uint32_t command, uint32_t, uint32_t, const std::string&, int32_t,
                         const std::string& key) override

@@ -98,6 +98,35 @@ TEST_F(WindowTest, LeavesTheTableOnceWhenItsTimeIsOver)
     EXPECT_THAT(moves, ElementsAre("11 8"));
 }
 
+// It belongs to the wait: when that is over, the box is, too.
+TEST_F(WindowTest, CountsDownToTheNextHand)
+{
+    open();
+    const auto box = [&] {
+        seconds(1);
+        return shown("KW_MSGBOX_MAIN") ? text("KW_TEXT_MAIN") : "";
+    };
+    EXPECT_EQ(window->SetStartElapse(2), 2u);
+    EXPECT_EQ(box(), "自动开始倒计时，剩余2秒");
+    EXPECT_EQ(window->SetStartElapse(0), 0u); // changes nothing
+    EXPECT_EQ(box(), "自动开始倒计时，剩余1秒");
+    EXPECT_EQ(box(), "");
+    EXPECT_EQ(box(), "");
+
+    window->SetStartElapse(9);
+    EXPECT_EQ(box(), "自动开始倒计时，剩余9秒");
+    tell(msgStarted());
+    EXPECT_EQ(box(), "");
+
+    // The other countdown has the same box, and goes on.
+    window->SetCloseElapse(5);
+    tell(msgStarted());
+    EXPECT_EQ(box(), "自动关闭倒计时，剩余5秒");
+    window->SetCloseElapse(5);
+    EXPECT_EQ(box(), "自动关闭倒计时，剩余5秒");
+    EXPECT_THAT(game().heard, Not(testing::Contains(testing::StartsWith("timer"))));
+}
+
 TEST_F(WindowTest, SitsDownOnlyBetweenHands)
 {
     open();
@@ -131,6 +160,13 @@ TEST_F(WindowTest, ShowsTheButtonsThatTheTableWants)
     EXPECT_EQ(buttons(true, 1), "start change");
     EXPECT_EQ(buttons(true, 2), "change");
     EXPECT_EQ(buttons(true, 0), "");
+}
+
+TEST_F(WindowTest, DebugLinesHaveALimit)
+{
+    testing::internal::CaptureStdout();
+    MainWnd::OutDebugInfo(1, "%d %s", 7, std::string(5000, 'a').c_str());
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), "7 " + std::string(1021, 'a') + "\n");
 }
 
 // With the table and the robots that players meet.

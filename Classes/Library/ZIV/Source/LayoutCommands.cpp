@@ -26,6 +26,12 @@ bool LayoutCommands::SetEnabled(const std::string& key, bool enabled)
     return send(EVENT_SET_ENABLED, key, EventSetEnabled{.enabled = enabled});
 }
 
+bool LayoutCommands::ReStartAni(const std::string& key, int32_t repeat, int32_t step, bool silent)
+{
+    return send(EVENT_RESTART_ANI, key,
+                EventReStartAni{.repeat = repeat, .step = step, .silent = silent});
+}
+
 bool LayoutCommands::ArrangeCfgGui(const std::string& key)
 {
     return send(EVENT_ARRANGE, key, EventArrange{});

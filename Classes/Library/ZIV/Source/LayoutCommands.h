@@ -20,6 +20,7 @@ public:
     bool SetRender(const std::string& key, bool show, bool fade = false);
     bool SetText(const std::string& key, const std::string& text, uint32_t length = 0);
     bool SetEnabled(const std::string& key, bool enabled);
+    bool ReStartAni(const std::string& key, int32_t repeat, int32_t step, bool silent);
     // Puts a control, or with an empty key the whole layout, back where the layout says.
     bool ArrangeCfgGui(const std::string& key);
     bool ArrangeCfgGuiEx(const std::string& key);
