@@ -8,6 +8,7 @@ namespace {
 
 constexpr SIZE kLeast{216, 86};
 constexpr LONG kRise = 9; // of the melds, above the middle between the edges
+constexpr LONG kMargin = 10;
 
 } // namespace
 
@@ -50,12 +51,54 @@ void CombMahListUI::ClearList()
     SetChanged();
 }
 
-void CombMahListUI::UpdateTiles()
+void CombMahListUI::ClearSleepCombMahUIs()
+{
+    while (m_items.size() > m_nItems) {
+        m_items.back().back->RemoveSelf(TRUE);
+        m_items.pop_back();
+    }
+}
+
+void CombMahListUI::ShowList(LONG x, LONG y, const GUI* reference)
+{
+    UpdateMahUI();
+    if (!reference)
+        reference = GetParent();
+    if (!reference)
+        return;
+    RECT area, list;
+    reference->GetWorldRectInScale(area);
+    GetWorldRectInScale(list);
+    x = std::min(x, area.right - kMargin - (list.right - list.left));
+    y = std::min(y, area.bottom - kMargin - (list.bottom - list.top));
+    BringToTop();
+    SetRender(TRUE, FALSE, FALSE);
+    SetWorldPos(GetWorldPosX() + x - list.left, GetWorldPosY() + y - list.top);
+}
+
+void CombMahListUI::SetEnabled(BOOL enable)
+{
+    SetRender(enable, FALSE, FALSE);
+    SetCapture(enable);
+}
+
+BOOL CombMahListUI::CompareIntersect(const POINT& point, const GUI* control)
+{
+    if (!control)
+        return FALSE;
+    RECT rect;
+    control->GetWorldRectInScale(rect);
+    return point.x >= rect.left && point.x <= rect.right && point.y >= rect.top &&
+           point.y <= rect.bottom;
+}
+
+BOOL CombMahListUI::UpdateTiles()
 {
     for (const Item& item : m_items) {
         item.view->SetGroupID(GetGroupID());
         item.view->UpdateMahUI();
     }
+    return TRUE;
 }
 
 void CombMahListUI::ArrangeMahjongPosition()

@@ -35,6 +35,30 @@ int seatOf(BYTE gather)
 void CombMahUI::SetComb(const TCOMB_C& comb)
 {
     m_comb = comb;
+    m_bShowFrom = TRUE;
+    SetChanged();
+}
+
+BYTE CombMahUI::DeleteAllMahjongs()
+{
+    const size_t count = m_comb.mahs.size();
+    SetComb({});
+    return static_cast<BYTE>(count);
+}
+
+BOOL CombMahUI::SetJoker(const TCOMB_C& comb)
+{
+    if (comb.mahs.size() != m_comb.mahs.size())
+        return FALSE;
+    for (size_t i = 0; i < comb.mahs.size(); ++i)
+        m_comb.mahs[i].joker = comb.mahs[i].joker;
+    SetChanged();
+    return TRUE;
+}
+
+void CombMahUI::ShowFrom(BOOL show)
+{
+    m_bShowFrom = show;
     SetChanged();
 }
 
@@ -80,11 +104,12 @@ void CombMahUI::order()
 
 // ---- Layout
 
-void CombMahUI::UpdateTiles()
+BOOL CombMahUI::UpdateTiles()
 {
     order();
     showTiles();
     showMark();
+    return GetGather() != nullptr;
 }
 
 void CombMahUI::showTiles()
@@ -109,7 +134,9 @@ void CombMahUI::showTiles()
 void CombMahUI::showMark()
 {
     const tagMahGroupConfig* group = GetGroup();
-    const bool shown = m_nFromStyle == FROM_MARKED && isTaken() && m_comb.flag != COMB_CKONG &&
+    const bool claimed = m_comb.flag == COMB_CHOW || m_comb.flag == COMB_PUNG ||
+                         m_comb.flag == COMB_MKONG || m_comb.flag == COMB_TKONG;
+    const bool shown = m_nFromStyle == FROM_MARKED && m_bShowFrom && claimed && isTaken() &&
                        group && AnimateByResname(group->combFrom.c_str());
     if (shown && !m_lpFrom) {
         m_lpFrom = new GUI;
@@ -144,7 +171,7 @@ void CombMahUI::ArrangeMahjongPosition()
 {
     const tagMahGatherConfig* gather = GetGather();
     if (!gather || m_mahs.empty())
-        return;
+        return ShowShadow(FALSE);
     const bool column = GetMahArr() != 0;
     const size_t line = lineLength();
     SIZE size{gather->mah.blockWidth, gather->mah.blockHeight};
@@ -174,7 +201,7 @@ void CombMahUI::ArrangeMahjongPosition()
         mah.SetStartPos(place);
     }
     SetSize(size.cx, size.cy);
-    m_shadow.Show(*this, *gather, true);
+    UpdateShadow();
 
     if (m_lpFrom && m_lpFrom->IsVisible())
         if (const MahUI* taken = GetOneExist(m_comb.takemahs.front().mah))
@@ -183,6 +210,13 @@ void CombMahUI::ArrangeMahjongPosition()
 }
 
 // ---- Single tiles
+
+void CombMahUI::SetSubUICapture(BOOL capture)
+{
+    UpdateMahUI();
+    for (MahUI* mah : m_mahs)
+        mah->SetCapture(capture);
+}
 
 void CombMahUI::SetSubUIDisable(BYTE mah, BOOL disable)
 {

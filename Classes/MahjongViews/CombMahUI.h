@@ -18,13 +18,31 @@ public:
 
     void SetComb(const TCOMB_C& comb) override;
     const TCOMB_C& GetComb() const { return m_comb; }
+    BYTE DeleteAllMahjongs(); // returns how many there were
+    // Marks the jokers that this record of the same meld names. FALSE when the number of tiles
+    // differs.
+    BOOL SetJoker(const TCOMB_C& comb);
+
     void SetFromStyle(BYTE style) { m_nFromStyle = style; }
+    BYTE GetFromStyle() const { return m_nFromStyle; }
     // Moves the turned tile.
     void SetFromDeltaOffset(const POINT& offset) { m_ptFromDelta = offset; }
+    const POINT& GetFromDeltaOffset() const { return m_ptFromDelta; }
+    // Hides the mark of this meld, or shows it again. Only a claimed meld has one.
+    void ShowFrom(BOOL show);
+    // The shadow below all tiles. Whenever they are laid out it is updated, and shown.
+    void ShowShadow(BOOL show) { m_shadow.Show(*this, GetGather(), show && !m_mahs.empty()); }
+    BOOL UpdateShadow() // FALSE for an unknown appearance
+    {
+        ShowShadow(TRUE);
+        return GetGather() != nullptr;
+    }
     void SetPutDownEffect(const std::string& name) { m_strPutDownEffect = name; }
+    const std::string& GetPutDownEffect() const { return m_strPutDownEffect; }
 
-    // Greys all tiles of this code.
-    void SetSubUIDisable(BYTE mah, BOOL disable);
+    // These two last until the meld is set again.
+    void SetSubUICapture(BOOL capture);           // whether its tiles take touches
+    void SetSubUIDisable(BYTE mah, BOOL disable); // greys all tiles of this code
     // Hints last until the meld is set again. Null when no tile fits; index counts as in the meld.
     void ShowExist(BYTE mah, BOOL show);
     MahUI* GetOneExist(BYTE mah);
@@ -34,10 +52,13 @@ public:
     // The meld falls onto its place.
     void FlyMahs();
 
+    // Frees tiles that wait to be used again.
+    void ClearSleepMahUIs() { m_pool.Clear(); }
+
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
 
 protected:
-    void UpdateTiles() override;
+    BOOL UpdateTiles() override;
     void ArrangeMahjongPosition() override;
 
 private:
@@ -53,6 +74,7 @@ private:
     TCOMB_C m_comb;
     BYTE m_nFromStyle = FROM_TURNED;
     POINT m_ptFromDelta;
+    BOOL m_bShowFrom = TRUE;
     std::string m_strPutDownEffect;
 
     // The tiles from the left or the top. They are drawn in this order.

@@ -38,25 +38,35 @@ void start(CTickTimer& timer, UINT frames)
 BYTE HandMahUI::SetMahs(const std::vector<TMAH_C>& mahs)
 {
     DeleteAllMahjongs();
+    return AddMahs(mahs);
+}
+
+BYTE HandMahUI::AddMahs(const std::vector<TMAH_C>& mahs)
+{
+    const size_t before = m_mahs.size();
     for (const TMAH_C& mah : mahs)
         if (!AddOneMah(mah))
             break;
-    return GetMahCount();
+    return static_cast<BYTE>(m_mahs.size() - before);
 }
 
 BOOL HandMahUI::AddOneMah(const TMAH_C& mah)
 {
-    MahUI* tile = m_pool.Take("mah", this);
-    if (!tile)
+    MahUI* tile = GetOneMahUI(this);
+    if (!AddOneMahUI(tile))
         return FALSE;
-    const bool last = GetMahOrder() == 0 || m_mahs.empty();
-    if (last)
-        AppendChild(tile, 0, 0);
-    else
-        InsertChild(tile, 0, 0, m_mahs.front(), FALSE);
-    m_mahs.insert(last ? m_mahs.end() : m_mahs.begin(), tile);
     tile->SetMahParam(GetMahParam());
     tile->SetMah(mah);
+    return TRUE;
+}
+
+BOOL HandMahUI::AddOneMahUI(MahUI* mah)
+{
+    const bool last = GetMahOrder() == 0 || m_mahs.empty();
+    if (holds(mah) ||
+        !(last ? AppendChild(mah, 0, 0) : InsertChild(mah, 0, 0, m_mahs.front(), FALSE)))
+        return FALSE;
+    m_mahs.insert(last ? m_mahs.end() : m_mahs.begin(), mah);
     SetChanged();
     return TRUE;
 }
@@ -66,12 +76,16 @@ BYTE HandMahUI::DeleteAllMahjongs()
     forgetFlights();
     m_lpDragged = nullptr;
     const std::vector<MahUI*> mahs = std::exchange(m_mahs, {});
-    for (MahUI* mah : mahs) {
-        m_pool.Return(mah);
-        mah->Recycle();
-    }
+    for (MahUI* mah : mahs)
+        RecycleOneMahUI(mah);
     SetChanged();
     return static_cast<BYTE>(mahs.size());
+}
+
+void HandMahUI::RecycleOneMahUI(MahUI* mah)
+{
+    m_pool.Return(mah);
+    mah->Recycle();
 }
 
 void HandMahUI::GetMahs(std::vector<TMAH_C>& mahs)
@@ -79,6 +93,22 @@ void HandMahUI::GetMahs(std::vector<TMAH_C>& mahs)
     mahs.clear();
     for (const MahUI* mah : m_mahs)
         mahs.push_back(mah->GetMah());
+}
+
+void HandMahUI::GetMahs(std::vector<BYTE>& codes) const
+{
+    codes.clear();
+    for (const MahUI* mah : m_mahs)
+        codes.push_back(mah->GetMah().mah);
+}
+
+std::map<BYTE, MahUI*> HandMahUI::mahsThatAre(BOOL disabled) const
+{
+    std::map<BYTE, MahUI*> mahs;
+    for (BYTE i = 0; i < GetMahCount(); ++i)
+        if (m_mahs[i]->IsDisable() == disabled)
+            mahs[i] = m_mahs[i];
+    return mahs;
 }
 
 BOOL HandMahUI::SetDisable(const std::vector<TMAH_C>& mahs)
@@ -100,19 +130,35 @@ BYTE HandMahUI::ClearDisabledMahs()
     return count;
 }
 
+BOOL HandMahUI::GetMahUIIndex(const GUI* mah, BYTE& index) const
+{
+    const auto found = std::ranges::find(m_mahs, mah);
+    const bool here = found != m_mahs.end();
+    index = here ? static_cast<BYTE>(found - m_mahs.begin()) : 0;
+    return here;
+}
+
 bool HandMahUI::holds(const GUI* mah) const
 {
-    return std::ranges::find(m_mahs, mah) != m_mahs.end();
+    BYTE index = 0;
+    return GetMahUIIndex(mah, index);
+}
+
+void HandMahUI::SetSubUICapture(BOOL capture)
+{
+    for (MahUI* mah : m_mahs)
+        mah->SetCapture(capture);
 }
 
 // ---- Layout
 
-void HandMahUI::UpdateTiles()
+BOOL HandMahUI::UpdateTiles()
 {
     for (MahUI* mah : m_mahs) {
         mah->SetMahParam(GetMahParam());
         mah->UpdateMahUI();
     }
+    return GetGather() != nullptr;
 }
 
 void HandMahUI::ArrangeMahjongPosition()
@@ -132,28 +178,43 @@ void HandMahUI::ArrangeMahjongPosition()
         m_mahs[i]->StopMoving();
         m_mahs[i]->SetStartPos(placeOf(i));
     }
-    m_shadow.Show(*this, *gather, !m_mahs.empty());
+    UpdateShadow();
     if (m_nNextFlying != kNoFlight)
         land();
 }
 
-// Where the tile belongs, raised when it is chosen.
-POINT HandMahUI::placeOf(size_t index) const
+// Where a tile stands that isn't raised.
+POINT HandMahUI::lowPlace(size_t index) const
 {
     const tagMahGatherConfig* gather = GetGather();
     if (!gather)
         return {};
     const auto before = static_cast<LONG>(index);
-    const LONG room = gather->popOffset.y;
-    const LONG raised = m_mahs[index]->IsChoose() ? room : 0;
-    return GetMahArr() == 0 ? POINT{before * gather->disWidth, room - raised}
-                            : POINT{0, before * gather->disHeight - raised};
+    return GetMahArr() == 0 ? POINT{before * gather->disWidth, gather->popOffset.y}
+                            : POINT{0, before * gather->disHeight};
+}
+
+// Where the tile belongs, raised when it is chosen.
+POINT HandMahUI::placeOf(size_t index) const
+{
+    POINT place = lowPlace(index);
+    if (m_mahs[index]->IsChoose())
+        place.y -= MahConfig::MahUIPopOffset(GetGroupID(), GetGatherID()).y;
+    return place;
+}
+
+POINT HandMahUI::GetAddMahPos() const
+{
+    const POINT corner = GetWorldPos();
+    const POINT place = lowPlace(m_mahs.size());
+    return {corner.x + place.x, corner.y + place.y};
 }
 
 void HandMahUI::moveHome(MahUI* mah)
 {
-    const POINT place =
-        placeOf(static_cast<size_t>(std::ranges::find(m_mahs, mah) - m_mahs.begin()));
+    BYTE index = 0;
+    GetMahUIIndex(mah, index);
+    const POINT place = placeOf(index);
     mah->AutoSlowDownMoveTo(place.x, place.y, kRaiseFrames, 0);
 }
 
@@ -182,12 +243,30 @@ MahUI* HandMahUI::GetChosenMahUI()
     return mah == m_mahs.end() ? nullptr : *mah;
 }
 
-void HandMahUI::GetChosenMah(std::vector<TMAH_C>& mahs) const
+// A code that stands in two records raises two tiles.
+BOOL HandMahUI::SetChosenMah(const std::vector<TMAH_C>& mahs)
+{
+    if (mahs.empty())
+        return FALSE;
+    ClearChosenMah();
+    for (const TMAH_C& record : mahs) {
+        const auto mah = std::ranges::find_if(m_mahs, [&](const MahUI* tile) {
+            return !tile->IsChoose() && tile->GetMah().mah == record.mah;
+        });
+        if (mah != m_mahs.end())
+            (*mah)->SetChoose(TRUE);
+    }
+    SetChanged();
+    return TRUE;
+}
+
+BOOL HandMahUI::GetChosenMah(std::vector<TMAH_C>& mahs) const
 {
     mahs.clear();
     for (const MahUI* mah : m_mahs)
         if (mah->IsChoose())
             mahs.push_back(mah->GetMah());
+    return !mahs.empty();
 }
 
 BYTE HandMahUI::ClearChosenMah()
@@ -274,22 +353,24 @@ void HandMahUI::OnChildDragTest(GUI* child, POINT* newPos, const POINT& /*startP
 
 void HandMahUI::OnChildDragging(GUI* child)
 {
-    const auto mah = std::ranges::find(m_mahs, child);
-    if (mah != m_mahs.end() && !m_lpDragged)
-        child->SetStartPos(placeOf(static_cast<size_t>(mah - m_mahs.begin())));
+    BYTE index = 0;
+    if (GetMahUIIndex(child, index) && !m_lpDragged)
+        child->SetStartPos(placeOf(index));
+}
+
+BOOL HandMahUI::CompareIntersect(const POINT& point, const GUI* node)
+{
+    RECT rect;
+    return node && point.y >= node->GetWorldRectInScale(rect).top;
 }
 
 // Let go above the seat view, a dragged tile is played; otherwise it goes back.
-void HandMahUI::OnCursorUp(UINT /*button*/, LONG /*x*/, LONG y)
+void HandMahUI::OnCursorUp(UINT /*button*/, LONG x, LONG y)
 {
     if (m_touch == Touch::Elsewhere)
         m_touch = Touch::ElsewhereEnded;
     MahUI* dragged = std::exchange(m_lpDragged, nullptr);
-    if (!dragged)
-        return;
-    RECT seat;
-    GetParent()->GetWorldRectInScale(seat);
-    if (y >= seat.top || !OutMah(dragged, GESTURE_DRAG))
+    if (dragged && (CompareIntersect({x, y}, GetParent()) || !OutMah(dragged, GESTURE_DRAG)))
         putBack(dragged);
 }
 
@@ -327,13 +408,15 @@ void HandMahUI::FlyTakeFirstMahs()
     for (MahUI* mah : m_mahs)
         mah->SetRender(FALSE, FALSE, FALSE);
     if (m_mahs.size() >= 4)
-        flyFour(0);
+        FlyNext4Mah(0);
 }
 
 // The next four tiles, or as many as are left, half a second after the last ones have landed.
-void HandMahUI::flyFour(size_t first)
+void HandMahUI::FlyNext4Mah(size_t first)
 {
     constexpr UINT kFrames = 12;
+    if (m_nNextFlying == kNoFlight)
+        forgetFlights();
     if (first >= m_mahs.size())
         return land();
     const UINT delay = first == 0 ? 0 : 30;
@@ -386,6 +469,7 @@ BOOL HandMahUI::FlyJokerMah(const std::vector<TMAH_C>& mahs)
 {
     if (mahs.size() != m_mahs.size())
         return FALSE;
+    UpdateMahUI();
     for (MahUI* mah : m_mahs) {
         const auto record = std::ranges::find(mahs, mah->GetMah().mah, &TMAH_C::mah);
         if (record != mahs.end())
@@ -393,7 +477,6 @@ BOOL HandMahUI::FlyJokerMah(const std::vector<TMAH_C>& mahs)
     }
     if (std::ranges::is_partitioned(m_mahs, leads))
         return TRUE;
-    UpdateMahUI();
     std::ranges::stable_partition(m_mahs, leads);
     // Tiles that are in the air come down in the new order.
     if (m_nNextFlying != kNoFlight || m_jokerStage != JokerStage::None) {
@@ -429,6 +512,14 @@ void HandMahUI::jokersArrive()
     }
 }
 
+void HandMahUI::StopMahMoving()
+{
+    for (MahUI* mah : m_mahs)
+        mah->StopMoving();
+    if (m_nNextFlying != kNoFlight)
+        land();
+}
+
 void HandMahUI::endJokerFlight()
 {
     if (std::exchange(m_jokerStage, JokerStage::None) != JokerStage::None)
@@ -459,7 +550,7 @@ LRESULT HandMahUI::OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM /*
     if (!sender || sender != m_lpLastFlying)
         return 0;
     if (id == GCMD_MOVE_FINISHED && m_nNextFlying != kNoFlight)
-        flyFour(m_nNextFlying);
+        FlyNext4Mah(m_nNextFlying);
     else if (id == GCMD_FADE_FINISHED && m_jokerStage == JokerStage::Leaving)
         jokersArrive();
     else if (id == GCMD_FADE_FINISHED)

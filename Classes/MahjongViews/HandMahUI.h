@@ -7,6 +7,7 @@
 
 #include "TickTimer.h"
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -21,39 +22,76 @@ public:
 
     // Returns how many are shown. Flights of the old tiles end.
     BYTE SetMahs(const std::vector<TMAH_C>& mahs) override;
+    BYTE AddMahs(const std::vector<TMAH_C>& mahs); // returns how many came
     BOOL AddOneMah(const TMAH_C& mah);
     BYTE DeleteAllMahjongs();
     BYTE GetMahCount() const { return static_cast<BYTE>(m_mahs.size()); }
     void GetMahs(std::vector<TMAH_C>& mahs) override;
-    const std::vector<MahUI*>& GetMahUIs() const { return m_mahs; }
-    // Null past the end.
-    MahUI* GetMahUI(size_t index) const { return index < m_mahs.size() ? m_mahs[index] : nullptr; }
+    void GetMahs(std::vector<BYTE>& codes) const;
+    // The point of the window where the next tile would stand.
+    POINT GetAddMahPos() const;
     // FALSE, and nothing changed, unless there is a record for each tile.
     BOOL SetDisable(const std::vector<TMAH_C>& mahs);
     BYTE ClearDisabledMahs(); // returns how many there were
+
+    // ---- The views of the tiles
+
+    const std::vector<MahUI*>& GetMahUIs() const { return m_mahs; }
+    // Each with its index.
+    std::map<BYTE, MahUI*> GetEnabledMahUIs() const { return mahsThatAre(FALSE); }
+    std::map<BYTE, MahUI*> GetDisabledMahUIs() const { return mahsThatAre(TRUE); }
+    // Null past the end.
+    MahUI* GetMahUI(size_t index) const { return index < m_mahs.size() ? m_mahs[index] : nullptr; }
+    // FALSE, with index 0, for a view that isn't here.
+    BOOL GetMahUIIndex(const GUI* mah, BYTE& index) const;
+    // A tile without a record yet: fill and add it, or give it back. Null when none can be made.
+    MahUI* GetOneMahUI(GUI* owner) { return m_pool.Take("mah", owner); }
+    BOOL AddOneMahUI(MahUI* mah);
+    void RecycleOneMahUI(MahUI* mah);
+    // Frees those that wait to be used again.
+    void ClearSleepMahUIs() { m_pool.Clear(); }
+    // Whether tiles take touches, until they are set anew.
+    void SetSubUICapture(BOOL capture);
+    // The shadow below all tiles. Whenever they are laid out it is updated, and shown.
+    void ShowShadow(BOOL show) { m_shadow.Show(*this, GetGather(), show && !m_mahs.empty()); }
+    BOOL UpdateShadow() // FALSE for an unknown appearance
+    {
+        ShowShadow(TRUE);
+        return GetGather() != nullptr;
+    }
 
     // ---- Choosing and playing
 
     // Raises the tile or lets it down. FALSE when it is so already.
     BOOL SetChooseMahUI(MahUI* mah, BOOL choose);
     MahUI* GetChosenMahUI() override;
-    void GetChosenMah(std::vector<TMAH_C>& mahs) const;
-    BYTE ClearChosenMah(); // returns how many there were
+    // Instead of those that are raised now: for each record one tile. FALSE for no records.
+    BOOL SetChosenMah(const std::vector<TMAH_C>& mahs);
+    BOOL GetChosenMah(std::vector<TMAH_C>& mahs) const; // FALSE for none
+    BYTE ClearChosenMah();                              // returns how many there were
     void SetEnableOut(BOOL enable) override;
     // Also FALSE for a disabled tile.
     BOOL OutMah(MahUI* mah, BYTE gesture) override;
+    // Whether the point lies level with the node or below it. A tile that is let go there, seen
+    // from the seat, isn't played.
+    static BOOL CompareIntersect(const POINT& point, const GUI* node);
 
     // ---- Flights, of which all but the last end with GCMD_MAH_FLY_END
 
-    void FlyTakeFirstMahs(); // the deal, four at a time; fewer than four stay hidden
-    void FlyLastMah();       // the tile just drawn
+    void FlyTakeFirstMahs();        // the deal, four at a time; fewer than four stay hidden
+    void FlyNext4Mah(size_t first); // goes on with it from this tile
+    void FlyLastMah();              // the tile just drawn
     // 1: only waits half a second and reports with l = 1. 2: all tiles fall into their places.
     void FlySortMahs(BYTE kind);
     // The jokers of these records, one for each tile, move to the front.
     BOOL FlyJokerMah(const std::vector<TMAH_C>& mahs);
+    // All tiles are at once where they were going.
+    void StopMahMoving();
 
     void SetPutDownEffect(const std::string& name) { m_strPutDownEffect = name; }
+    const std::string& GetPutDownEffect() const { return m_strPutDownEffect; }
     void SetSelectEffect(const std::string& name) { m_strSelectEffect = name; }
+    const std::string& GetSelectEffect() const { return m_strSelectEffect; }
 
     BOOL OnUpdate(FLOAT dt) override;
     void OnCursorDown(UINT button, LONG x, LONG y) override;
@@ -63,7 +101,7 @@ public:
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
 
 protected:
-    void UpdateTiles() override;
+    BOOL UpdateTiles() override;
     void ArrangeMahjongPosition() override;
 
 private:
@@ -72,7 +110,9 @@ private:
     enum class JokerStage { None, Leaving, Arriving };
     static constexpr size_t kNoFlight = static_cast<size_t>(-1);
 
+    std::map<BYTE, MahUI*> mahsThatAre(BOOL disabled) const;
     bool holds(const GUI* mah) const;
+    POINT lowPlace(size_t index) const;
     POINT placeOf(size_t index) const;
     void moveHome(MahUI* mah);
     void orderChildren();
@@ -80,7 +120,6 @@ private:
     bool startsDrag(MahUI& mah) const;
     void putBack(MahUI* mah);
 
-    void flyFour(size_t first);
     void land();
     void flyAllFrom(size_t first, UINT frames);
     void jokersArrive();

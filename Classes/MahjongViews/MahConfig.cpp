@@ -170,6 +170,7 @@ MahTables::MahTables(const std::string& file)
     const TiXmlNode* node = list ? list->FirstChildElement("MahFace") : nullptr;
     for (tagMahFace face; node && readFace(*node, face); node = node->NextSibling())
         faces.push_back(face);
+    hasAllFaces = list && !node;
 
     tagMahConfig mah;
     for (node = root.FirstChildElement("MahGroup"); node; node = node->NextSibling()) {
@@ -178,6 +179,17 @@ MahTables::MahTables(const std::string& file)
             break;
         groups.emplace(group.id, std::move(group));
     }
+    hasAllGroups = !node;
+}
+
+BOOL MahConfig::LoadMahFace()
+{
+    return tables().hasAllFaces;
+}
+
+BOOL MahConfig::LoadMahjongConfig()
+{
+    return tables().hasAllGroups;
 }
 
 const tagMahGroupConfig* MahConfig::GetmahGroupConfig(BYTE group)
@@ -201,6 +213,12 @@ LONG MahConfig::MahUIHeight(BYTE group, BYTE gather)
 {
     const tagMahGatherConfig* config = GetMahGatherConfig(group, gather);
     return config ? config->mah.blockHeight : 0;
+}
+
+POINT MahConfig::MahUIPopOffset(BYTE group, BYTE gather)
+{
+    const tagMahGatherConfig* config = GetMahGatherConfig(group, gather);
+    return config ? config->popOffset : POINT{};
 }
 
 BYTE MahConfig::GetMahVal(std::string_view key)

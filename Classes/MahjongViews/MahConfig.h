@@ -87,18 +87,27 @@ public:
 
     std::vector<tagMahFace> faces;
     std::map<BYTE, tagMahGroupConfig> groups;
+    // Whether each list could be read to its end.
+    bool hasAllFaces = false;
+    bool hasAllGroups = false;
 };
 
-// The appearance that ships with the game. The first call reads it from its file; without the file
-// no tile is drawn. Load the pictures before.
+// The appearance that ships with the game. The first call reads it from its file, and none tries
+// again; without the file no tile is drawn. Load the pictures before.
 struct MahConfig
 {
+    // To read it now, not for the first tile. FALSE when a part is missing.
+    static BOOL LoadMahFace();
+    static BOOL LoadMahjongConfig();
+
     // Null for an unknown one.
     static const tagMahGroupConfig* GetmahGroupConfig(BYTE group);
     static const tagMahGatherConfig* GetMahGatherConfig(BYTE group, BYTE gather);
     // The size of a tile's body; 0 for an unknown gather.
     static LONG MahUIWidth(BYTE group, BYTE gather);
     static LONG MahUIHeight(BYTE group, BYTE gather);
+    // y: how far a chosen tile rises.
+    static POINT MahUIPopOffset(BYTE group, BYTE gather);
 
     // The code that stands for something: "MV_BACK" is a tile face down, "MV_FACE" what the own
     // hand shows instead. 0 for an unknown key.

@@ -58,11 +58,11 @@ BOOL MahUI::SetMah(const TMAH_C& mah)
 }
 
 // The appearance has changed.
-void MahUI::UpdateTiles()
+BOOL MahUI::UpdateTiles()
 {
     const tagMahGatherConfig* gather = GetGather();
     if (!gather || !m_layers[BODY])
-        return;
+        return FALSE;
     const tagMahConfig& look = gather->mah;
     if (!look.disabledMark.empty())
         addLayer(MARK);
@@ -77,6 +77,7 @@ void MahUI::UpdateTiles()
         m_layers[i]->SetStartPos(places[i]);
     }
     show();
+    return TRUE;
 }
 
 // Shows what a new tile with this record would show.
@@ -124,12 +125,12 @@ void MahUI::showJoker()
 }
 
 // The strongest reason counts. Tiles face down have none.
-void MahUI::tint()
+BOOL MahUI::tint()
 {
     constexpr DWORD kNone = 0xffffff;
     const tagMahGroupConfig* group = GetGroup();
     if (!group || !m_layers[BODY])
-        return;
+        return FALSE;
     const bool grey = m_mah.disabled && GetGather() && GetGather()->mah.disabledMark.empty();
     const DWORD colour = isBack()          ? kNone
                          : m_bHintAlready4 ? group->colourAlready4
@@ -138,30 +139,35 @@ void MahUI::tint()
                                            : kNone;
     for (Layer layer : {BODY, FACE, JOKER})
         m_layers[layer]->SetColor(colour);
+    return TRUE;
 }
 
-void MahUI::SetDisable(BOOL disabled)
+BOOL MahUI::SetDisable(BOOL disabled)
 {
     m_mah.disabled = disabled != 0;
     show();
+    return GetGroup() != nullptr;
 }
 
-void MahUI::SetJoker(BYTE joker)
+BOOL MahUI::SetJoker(BYTE joker)
 {
+    if (!GetGather())
+        return FALSE;
     m_mah.joker = joker;
     show();
+    return TRUE;
 }
 
-void MahUI::SetHintExist(BOOL show)
+BOOL MahUI::SetHintExist(BOOL show)
 {
     m_bHintExist = show != 0;
-    tint();
+    return tint();
 }
 
-void MahUI::SetHintAlready4(BOOL show)
+BOOL MahUI::SetHintAlready4(BOOL show)
 {
     m_bHintAlready4 = show != 0;
-    tint();
+    return tint();
 }
 
 LONG MahUI::GetDisWidth() const
@@ -221,17 +227,27 @@ void MahUI::FadeMah(UINT frames, LONG fade, UINT delay)
     }
 }
 
-UINT MahUI::AutoMoveTo(LONG x, LONG y, UINT frames, UINT delay)
+void MahUI::replaceMove(LONG x, LONG y)
 {
     StopAction(m_nMoveID);
     m_ptTarget = {x, y};
+}
+
+UINT MahUI::AutoMoveTo(LONG x, LONG y, UINT frames, UINT delay)
+{
+    replaceMove(x, y);
     return m_nMoveID = GUI::AutoMoveTo(x, y, frames, delay);
+}
+
+UINT MahUI::AutoSpeedUpMoveTo(LONG x, LONG y, UINT frames, UINT delay)
+{
+    replaceMove(x, y);
+    return m_nMoveID = GUI::AutoSpeedUpMoveTo(x, y, frames, delay);
 }
 
 UINT MahUI::AutoSlowDownMoveTo(LONG x, LONG y, UINT frames, UINT delay)
 {
-    StopAction(m_nMoveID);
-    m_ptTarget = {x, y};
+    replaceMove(x, y);
     return m_nMoveID = GUI::AutoSlowDownMoveTo(x, y, frames, delay);
 }
 

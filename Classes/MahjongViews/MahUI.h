@@ -17,14 +17,14 @@ public:
 
     void SetChoose(BOOL chosen) { m_mah.chosen = chosen != 0; }
     BOOL IsChoose() const { return m_mah.chosen != 0; }
-    // Greyed, and takes no touch.
-    void SetDisable(BOOL disabled);
     BOOL IsDisable() const { return m_mah.disabled != 0; }
-    void SetJoker(BYTE joker);
     BOOL IsJoker() const { return m_mah.joker != 0; }
+    // Like SetMah, each of these is FALSE for an unknown appearance.
+    BOOL SetDisable(BOOL disabled); // greyed, and takes no touch
+    BOOL SetJoker(BYTE joker);
     // A hint colours the tile until the next SetMah.
-    void SetHintExist(BOOL show);
-    void SetHintAlready4(BOOL show);
+    BOOL SetHintExist(BOOL show);
+    BOOL SetHintAlready4(BOOL show);
 
     // Frames, as for all timed actions. fade: 1 in, -1 out, 0 neither. Each shows the tile first.
     // Falls onto its place from this height.
@@ -42,13 +42,14 @@ public:
     void Recycle();
 
     UINT AutoMoveTo(LONG x, LONG y, UINT frames, UINT delay) override;
+    UINT AutoSpeedUpMoveTo(LONG x, LONG y, UINT frames, UINT delay) override;
     UINT AutoSlowDownMoveTo(LONG x, LONG y, UINT frames, UINT delay) override;
     BOOL OnCreate(LONG parentW, LONG parentH) override;
     void OnAutoMoveFinish() override { m_nMoveID = kNoMove; }
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
 
 protected:
-    void UpdateTiles() override;
+    BOOL UpdateTiles() override;
 
 private:
     enum Layer { BODY, FACE, JOKER, MARK, LAYERS };
@@ -59,7 +60,8 @@ private:
     void show();
     void showLayer(Layer layer, bool shown, LONG frame);
     void showJoker();
-    void tint();
+    BOOL tint();
+    void replaceMove(LONG x, LONG y);
 
     std::array<GUI*, LAYERS> m_layers{}; // children; without the mark where no gather needed it
     TMAH_C m_mah;

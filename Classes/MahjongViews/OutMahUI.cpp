@@ -6,38 +6,44 @@ constexpr tagMahParam kSides[] = {{0, 6, 1, 0}, {0, 3, 0, 0}, {0, 9, 1, 1}, {0, 
 
 } // namespace
 
-void OutMahUI::SetLocal(int16_t local)
+BOOL OutMahUI::SetLocal(int16_t local)
 {
     if (local == m_nLocal)
-        return;
+        return FALSE;
     m_nLocal = local;
     SetChanged();
-    if (local < 0 || local > 3)
-        return;
-    tagMahParam side = kSides[local];
-    side.group = GetGroupID();
-    SetMahParam(side);
+    if (local >= 0 && local <= 3) {
+        tagMahParam side = kSides[local];
+        side.group = GetGroupID();
+        SetMahParam(side);
+        ReSetMahs(m_mahs); // its lines may begin at the other end
+    }
+    return TRUE;
 }
 
 // ---- Tiles
 
 void OutMahUI::SetMahs(const std::vector<TMAH_C>& mahs, BYTE mode)
 {
-    if (mode > 2)
-        return;
-    DeleteAllMahjongs();
     if (mode == 2)
-        return;
-    m_mahs = mahs;
+        DeleteAllMahjongs();
+    else if (mode < 2)
+        ReSetMahs(mahs);
+    if (mode == 1)
+        UpdateMahUI();
+}
+
+void OutMahUI::ReSetMahs(std::vector<TMAH_C> mahs)
+{
+    DeleteAllMahjongs();
+    m_mahs = std::move(mahs);
     const auto limit = static_cast<size_t>(m_nLineLimit);
-    for (size_t first = 0; first < mahs.size(); first += limit) {
-        const auto begin = mahs.begin() + static_cast<std::ptrdiff_t>(first);
-        const auto count = static_cast<std::ptrdiff_t>(std::min(limit, mahs.size() - first));
+    for (size_t first = 0; first < m_mahs.size(); first += limit) {
+        const auto begin = m_mahs.begin() + static_cast<std::ptrdiff_t>(first);
+        const auto count = static_cast<std::ptrdiff_t>(std::min(limit, m_mahs.size() - first));
         if (!addLine({begin, begin + count}))
             break;
     }
-    if (mode == 1)
-        UpdateMahUI();
 }
 
 BOOL OutMahUI::AddOneMah(const TMAH_C& mah)
@@ -50,12 +56,20 @@ BOOL OutMahUI::AddOneMah(const TMAH_C& mah)
     return last.GetMahCount() < m_nLineLimit ? last.AddOneMah(mah) : addLine({mah});
 }
 
+void OutMahUI::AddMahs(const std::vector<TMAH_C>& mahs)
+{
+    for (const TMAH_C& mah : mahs)
+        if (!AddOneMah(mah))
+            break;
+}
+
 bool OutMahUI::addLine(const std::vector<TMAH_C>& mahs)
 {
     HandMahUI* line = m_pool.Take("麻将", this);
     if (!line)
         return false;
     AppendChild(line, 0, 0);
+    line->SetCapture(TRUE);
     line->SetMahParam(GetMahParam());
     line->SetMahs(mahs);
     m_lines.push_back(line);
@@ -76,6 +90,12 @@ void OutMahUI::SetSubUIEnableOut(BOOL enable)
 {
     for (HandMahUI* line : m_lines)
         line->SetEnableOut(enable);
+}
+
+void OutMahUI::SetSubUICapture(BOOL capture)
+{
+    for (HandMahUI* line : m_lines)
+        line->SetCapture(capture);
 }
 
 LRESULT OutMahUI::OnChildCommand(GUI* /*sender*/, UINT id, WPARAM wparam, LPARAM lparam)
@@ -136,12 +156,13 @@ void OutMahUI::ShowExist(BYTE mah, BOOL show)
 
 // ---- Layout
 
-void OutMahUI::UpdateTiles()
+BOOL OutMahUI::UpdateTiles()
 {
     for (HandMahUI* line : m_lines) {
         line->SetMahParam(GetMahParam());
         line->UpdateMahUI();
     }
+    return GetGather() != nullptr;
 }
 
 // The first line lies in front of the seat and stays there while more lines follow. All lines begin

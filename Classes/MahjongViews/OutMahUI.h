@@ -10,20 +10,25 @@ class OutMahUI : public TileView<>, public IOutMahUI
 public:
     // Screen position of the seat, 0 to 3, which also chooses how the tiles are drawn. Nothing is
     // laid out before it is set.
-    void SetLocal(int16_t local);
+    BOOL SetLocal(int16_t local); // FALSE when it stands there already
     // How many tiles a line holds, at least one. Counts from the next SetMahs on.
     void SetLineLimit(LONG limit) { m_nLineLimit = std::max(limit, 1); }
 
     // mode 0: shows them, 1: at once, 2: shows none.
     void SetMahs(const std::vector<TMAH_C>& mahs, BYTE mode) override;
-    // FALSE when there is none yet.
-    BOOL AddOneMah(const TMAH_C& mah);
+    void ReSetMahs(std::vector<TMAH_C> mahs);
+    // Adds tiles to those that are there. The first ones have to be set.
+    BOOL AddOneMah(const TMAH_C& mah); // FALSE when there is none yet
+    void AddMahs(const std::vector<TMAH_C>& mahs);
     void DeleteAllMahjongs();
+    void ClearSleepHandMahUIs() { m_pool.Clear(); } // frees lines that wait to be used again
     UINT GetMahCount() const { return static_cast<UINT>(m_mahs.size()); }
     const std::vector<TMAH_C>& GetMahs() const { return m_mahs; }
     const std::vector<HandMahUI*>& GetMahUIs() const { return m_lines; }
     MahUI* GetLastMah() const; // null when there is none
+    // For the lines that are there.
     void SetSubUIEnableOut(BOOL enable) override;
+    void SetSubUICapture(BOOL capture);
 
     // Hints. The two Get functions find the marked tile, so that an arrow can point at it; null
     // when no tile fits.
@@ -39,7 +44,7 @@ public:
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
 
 protected:
-    void UpdateTiles() override;
+    BOOL UpdateTiles() override;
     void ArrangeMahjongPosition() override;
 
 private:

@@ -1,5 +1,7 @@
 #include "PlayerMahUI.h"
 
+#include "MahTypes.h"
+
 #include <algorithm>
 
 namespace {
@@ -44,9 +46,12 @@ BOOL PlayerMahUI::OnCreate(LONG /*parentW*/, LONG /*parentH*/)
 
 void PlayerMahUI::SetParam(BYTE group, BYTE local)
 {
+    if (local != m_nLocal)
+        SetChanged();
     m_nLocal = local;
-    SetChanged();
-    SetMahParam(CombMahParamOf(group, local));
+    if (local >= std::size(kSides))
+        return;
+    SetCombMahParam(CombMahParamOf(group, local));
     SetStandMahParam(StandMahParamOf(group, local));
 }
 
@@ -72,6 +77,13 @@ void PlayerMahUI::SetStandMahParam(const tagMahParam& param)
         return;
     m_stand = param;
     SetChanged();
+}
+
+void PlayerMahUI::changeStand(BYTE tagMahParam::*field, BYTE value)
+{
+    tagMahParam param = m_stand;
+    param.*field = value;
+    SetStandMahParam(param);
 }
 
 tagMahParam PlayerMahUI::handParam() const
@@ -100,6 +112,8 @@ void PlayerMahUI::SetPutDownEffect(const std::string& name)
 void PlayerMahUI::SetMahs(std::vector<TCOMB_C>& combs, std::vector<TMAH_C>& hand,
                           std::vector<TMAH_C>& single, BYTE mode)
 {
+    if (mode > PLAYER_MAHS_CLEAR)
+        return;
     const bool marks = mode == PLAYER_MAHS_DISABLED || mode == PLAYER_MAHS_JOKERS;
     if (m_opening != Opening::None && (marks || mode == PLAYER_MAHS_END)) {
         m_late = {combs, hand, single};
@@ -109,26 +123,22 @@ void PlayerMahUI::SetMahs(std::vector<TCOMB_C>& combs, std::vector<TMAH_C>& hand
         setLastApart(hand, single);
     if (marks)
         return markMahs(combs, hand, single, mode);
+    if (mode == PLAYER_MAHS_CLEAR)
+        return DeleteAllMahjongs();
     m_late.reset();
     const bool stays = mode == PLAYER_MAHS_DRAW && !single.empty() && m_opening == Opening::None &&
                        shows(combs, hand);
     setOpening(mode == PLAYER_MAHS_DEAL && hand.size() >= 4 ? Opening::Deal
                : mode == PLAYER_MAHS_SORT && !hand.empty()  ? Opening::FaceDown
                                                             : Opening::None);
-    if (mode == PLAYER_MAHS_CLEAR) {
-        setCombs({});
-        setHand({});
-        setSingle({});
-        return;
-    }
     // A tile that the player has raised already stays up when he draws.
     if (stays) {
         m_lpHand->SetDisable(asShown(hand));
     } else {
-        setCombs(combs);
+        ReSetCombMahs(combs);
         setHand(hand);
     }
-    setSingle(single);
+    ReSetDanFang(single);
     if (mode == PLAYER_MAHS_DEAL)
         m_lpHand->FlyTakeFirstMahs();
     else if (mode == PLAYER_MAHS_DRAW)
@@ -146,7 +156,7 @@ void PlayerMahUI::markMahs(const std::vector<TCOMB_C>& combs, const std::vector<
     } else {
         m_lpHand->FlyJokerMah(hand);
         m_lpSingle->FlyJokerMah(single);
-        setCombs(combs);
+        ReSetCombMahs(combs);
     }
 }
 
@@ -169,8 +179,16 @@ std::vector<TMAH_C> PlayerMahUI::asShown(std::vector<TMAH_C> hand) const
     return hand;
 }
 
+void PlayerMahUI::ReSetMahs(const std::vector<TCOMB_C>& combs, const std::vector<TMAH_C>& hand,
+                            const std::vector<TMAH_C>& single)
+{
+    ReSetHandMahs(hand);
+    ReSetCombMahs(combs);
+    ReSetDanFang(single);
+}
+
 // Pairs, of a hand that is laid open, stand after all others.
-void PlayerMahUI::setCombs(const std::vector<TCOMB_C>& combs)
+void PlayerMahUI::ReSetCombMahs(const std::vector<TCOMB_C>& combs)
 {
     for (CombMahUI* comb : std::exchange(m_combs, {})) {
         m_pool.Return(comb);
@@ -187,9 +205,16 @@ void PlayerMahUI::setCombs(const std::vector<TCOMB_C>& combs)
             comb->SetFromDeltaOffset(m_ptFromOffset);
             comb->SetPutDownEffect(m_strPutDownEffect);
             comb->SetComb(meld);
+            comb->ShowFrom(meld.local != m_nLocal);
             m_combs.push_back(comb);
         }
     SetChanged();
+}
+
+void PlayerMahUI::ReSetHandMahs(const std::vector<TMAH_C>& hand)
+{
+    cutOpening();
+    setHand(hand);
 }
 
 void PlayerMahUI::setHand(const std::vector<TMAH_C>& hand)
@@ -206,7 +231,7 @@ void PlayerMahUI::setHand(const std::vector<TMAH_C>& hand)
     SetChanged();
 }
 
-void PlayerMahUI::setSingle(const std::vector<TMAH_C>& single)
+void PlayerMahUI::ReSetDanFang(const std::vector<TMAH_C>& single)
 {
     m_lpSingle->SetMahParam(m_stand);
     m_lpSingle->SetMahs(single);
@@ -214,7 +239,71 @@ void PlayerMahUI::setSingle(const std::vector<TMAH_C>& single)
     SetChanged();
 }
 
+// ---- What it shows
+
+BYTE PlayerMahUI::GetStandMahCount() const
+{
+    return static_cast<BYTE>(GetHandMahCount() + GetDanFangCount());
+}
+
+BOOL PlayerMahUI::GetDanFang(TMAH_C& mah) const
+{
+    if (GetDanFangCount() != 1)
+        return FALSE;
+    mah = m_lpSingle->GetMahUI(0)->GetMah();
+    return TRUE;
+}
+
+void PlayerMahUI::GetStandMahs(std::vector<TMAH_C>& mahs) const
+{
+    GetHandMahs(mahs);
+    if (TMAH_C single; GetDanFang(single))
+        mahs.push_back(single);
+}
+
+void PlayerMahUI::GetChosenMahs(std::vector<TMAH_C>& mahs) const
+{
+    GetStandMahs(mahs);
+    std::erase_if(mahs, [](const TMAH_C& mah) { return mah.chosen == 0; });
+}
+
+void PlayerMahUI::ClearChosenMah()
+{
+    m_lpHand->ClearChosenMah();
+    m_lpSingle->ClearChosenMah();
+}
+
+void PlayerMahUI::ClearDisabledMahs()
+{
+    m_lpHand->ClearDisabledMahs();
+    m_lpSingle->ClearDisabledMahs();
+}
+
+CombMahUI* PlayerMahUI::GetCombMahUI(size_t index) const
+{
+    return index < m_combs.size() ? m_combs[index] : nullptr;
+}
+
+void PlayerMahUI::SetSubUICapture(BOOL capture)
+{
+    m_lpHand->SetCapture(capture);
+    m_lpSingle->SetCapture(capture);
+}
+
+void PlayerMahUI::ShowShadow(BOOL show)
+{
+    UpdateMahUI();
+    for (CombMahUI* comb : m_combs)
+        comb->ShowShadow(show);
+}
+
 // ---- Deal and sort
+
+void PlayerMahUI::cutOpening()
+{
+    m_late.reset();
+    setOpening(Opening::None);
+}
 
 void PlayerMahUI::setOpening(Opening opening)
 {
@@ -269,7 +358,7 @@ LRESULT PlayerMahUI::OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM 
 
 // ---- Layout
 
-void PlayerMahUI::UpdateTiles()
+BOOL PlayerMahUI::UpdateTiles()
 {
     for (CombMahUI* comb : m_combs) {
         comb->SetMahParam(GetMahParam());
@@ -279,6 +368,19 @@ void PlayerMahUI::UpdateTiles()
     m_lpHand->UpdateMahUI();
     m_lpSingle->SetMahParam(m_stand);
     m_lpSingle->UpdateMahUI();
+    return TRUE;
+}
+
+// Of the own hand, when it lies open because somebody else has won.
+bool PlayerMahUI::lacksLastTile() const
+{
+    constexpr BYTE kOpenGroups[] = {COMB_SEP_PAIR, COMB_SEP_JOKER_PAIR, COMB_SEP_SPECIAL,
+                                    COMB_SEP_SINGLE};
+    size_t count = 0;
+    for (const CombMahUI* comb : m_combs)
+        if (std::ranges::find(kOpenGroups, comb->GetComb().flag) != std::end(kOpenGroups))
+            count += comb->GetComb().mahs.size();
+    return m_nLocal == kOwnSeat && count % 3 == 1;
 }
 
 // The next seat and the one opposite begin at the other end. A hand always leaves room for the tile
@@ -297,7 +399,7 @@ void PlayerMahUI::ArrangeMahjongPosition()
         parts.push_back({comb, m_ptCOffset});
     if (m_lpHand->GetMahCount() > 0)
         parts.push_back({m_lpHand, m_ptSOffset});
-    if (m_lpHand->GetMahCount() > 0 || m_lpSingle->GetMahCount() > 0)
+    if (GetStandMahCount() > 0 || lacksLastTile())
         parts.push_back({m_lpSingle, m_ptSOffset});
     if (kSides[m_nLocal].order != 0)
         std::ranges::reverse(parts);
@@ -353,6 +455,6 @@ void PlayerMahUI::ShowAlready4(int16_t comb, int16_t index, BYTE mah, BOOL show)
 MahUI* PlayerMahUI::GetAlready4(int16_t comb, int16_t index, BYTE mah)
 {
     UpdateMahUI();
-    const auto place = static_cast<size_t>(comb);
-    return comb >= 0 && place < m_combs.size() ? m_combs[place]->GetAlready4(index, mah) : nullptr;
+    CombMahUI* view = comb < 0 ? nullptr : GetCombMahUI(static_cast<size_t>(comb));
+    return view ? view->GetAlready4(index, mah) : nullptr;
 }

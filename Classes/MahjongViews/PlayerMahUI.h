@@ -24,7 +24,8 @@ enum PLAYER_MAHS_MODE : BYTE {
 // the seat they stand from left to right. Passes on all that its views send, and sends
 // GCMD_DEAL_END and GCMD_SORT_END before the GCMD_MAH_FLY_END of the hand that has arrived.
 //
-// The parameters that every tile view has are those of the melds.
+// In names, "Comb" means the melds, "Stand" the hand and the tile beside it, and "DanFang" that
+// tile alone. The parameters that every tile view has are those of the melds.
 class PlayerMahUI : public TileView<>, public IPlayerMahUI
 {
     GUI_CLASS(PlayerMahUI, GUI)
@@ -36,25 +37,74 @@ public:
     static tagMahParam CombMahParamOf(BYTE group, BYTE local);
     static tagMahParam StandMahParamOf(BYTE group, BYTE local);
     BYTE GetLocal() const { return m_nLocal; }
-    void SetStandMahParam(const tagMahParam& param); // of the hand
+
+    void SetCombMahParam(const tagMahParam& param) { SetMahParam(param); }
+    void SetCombMahGroupID(BYTE id) { SetGroupID(id); }
+    void SetCombMahGatherID(BYTE id) { SetGatherID(id); }
+    void SetCombMahMahArr(BYTE column) { SetMahArr(column); }
+    void SetCombMahMahOrder(BYTE first) { SetMahOrder(first); }
+    const tagMahParam& GetCombMahParam() const { return GetMahParam(); }
+    void SetStandMahParam(const tagMahParam& param);
+    void SetStandMahGroupID(BYTE id) { changeStand(&tagMahParam::group, id); }
+    void SetStandMahGatherID(BYTE id) { changeStand(&tagMahParam::gather, id); }
+    void SetStandMahMahArr(BYTE column) { changeStand(&tagMahParam::arr, column); }
+    void SetStandMahMahOrder(BYTE first) { changeStand(&tagMahParam::order, first); }
     const tagMahParam& GetStandMahParam() const { return m_stand; }
     void SetStandLyingID(BYTE gather) { m_nLyingID = gather; } // of a hand face down
+    BYTE GetStandLyingID() const { return m_nLyingID; }
     // Between the melds, the hand and the tile beside it.
     void SetGroupSpace(LONG space) { m_nGroupSpace = space; }
     void SetCOffset(const POINT& offset) { m_ptCOffset = offset; } // moves all melds
+    const POINT& GetCoffset() const { return m_ptCOffset; }
     void SetSOffset(const POINT& offset) { m_ptSOffset = offset; } // moves the hand
+    const POINT& GetSOffset() const { return m_ptSOffset; }
     void SetSelectEffect(const std::string& name);
+    const std::string& GetSelectEffect() const { return m_lpHand->GetSelectEffect(); }
     void SetPutDownEffect(const std::string& name);
+    const std::string& GetPutDownEffect() const { return m_strPutDownEffect; }
     // For the melds of the next SetMahs; see CombMahUI.
     void SetCombFromStyle(BYTE style) { m_nFromStyle = style; }
+    BYTE GetCombFromStyle() const { return m_nFromStyle; }
     void SetCombFromOffset(const POINT& offset) { m_ptFromOffset = offset; }
+    const POINT& GetCombFromOffset() const { return m_ptFromOffset; }
 
+    // ---- Tiles
+
+    // An unknown mode changes nothing.
     void SetMahs(std::vector<TCOMB_C>& combs, std::vector<TMAH_C>& hand,
                  std::vector<TMAH_C>& single, BYTE mode) override;
+    // These replace tiles without an animation. A new hand ends the deal or sort of the old one.
+    void ReSetMahs(const std::vector<TCOMB_C>& combs, const std::vector<TMAH_C>& hand,
+                   const std::vector<TMAH_C>& single);
+    void ReSetCombMahs(const std::vector<TCOMB_C>& combs);
+    void ReSetHandMahs(const std::vector<TMAH_C>& hand);
+    void ReSetDanFang(const std::vector<TMAH_C>& single);
+    void DeleteAllMahjongs() { ReSetMahs({}, {}, {}); }
+    void DeleteCombMahs() { ReSetCombMahs({}); }
+    void DeleteHandMahs() { ReSetHandMahs({}); }
+    void DeleteDanFang() { ReSetDanFang({}); }
+
+    BYTE GetHandMahCount() const { return m_lpHand->GetMahCount(); }
+    BYTE GetDanFangCount() const { return m_lpSingle->GetMahCount(); }
+    BYTE GetStandMahCount() const;
+    void GetHandMahs(std::vector<TMAH_C>& mahs) const { m_lpHand->GetMahs(mahs); }
+    BOOL GetDanFang(TMAH_C& mah) const; // FALSE unless there is exactly one
+    void GetStandMahs(std::vector<TMAH_C>& mahs) const;
+    void GetChosenMahs(std::vector<TMAH_C>& mahs) const;
+    virtual void ClearChosenMah();
+    void ClearDisabledMahs();
+
+    // ---- Views
+
     HandMahUI* GetHandMahUI() override { return m_lpHand; }
     HandMahUI* GetDanFangUI() override { return m_lpSingle; }
     BOOL IsDealing() const { return m_opening == Opening::Deal; }
-    CombMahUI* GetLastCombMah() const { return m_combs.empty() ? nullptr : m_combs.back(); }
+    // As the melds stand: pairs come last. Null when there is none.
+    CombMahUI* GetCombMahUI(size_t index) const;
+    CombMahUI* GetLastCombMah() const { return GetCombMahUI(m_combs.size() - 1); }
+    void ClearSleepCombMahUIs() { m_pool.Clear(); } // frees melds that wait to be used again
+    void SetSubUICapture(BOOL capture);             // of the hand
+    void ShowShadow(BOOL show);                     // below the melds
 
     // Hints on melds. The two Get functions find the marked tile, so that an arrow can point at it;
     // null when no tile fits.
@@ -68,7 +118,7 @@ public:
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
 
 protected:
-    void UpdateTiles() override;
+    BOOL UpdateTiles() override;
     void ArrangeMahjongPosition() override;
 
 private:
@@ -85,12 +135,13 @@ private:
                   const std::vector<TMAH_C>& single, BYTE mode);
     bool shows(const std::vector<TCOMB_C>& combs, const std::vector<TMAH_C>& hand) const;
     std::vector<TMAH_C> asShown(std::vector<TMAH_C> hand) const;
-    void setCombs(const std::vector<TCOMB_C>& combs);
     void setHand(const std::vector<TMAH_C>& hand);
-    void setSingle(const std::vector<TMAH_C>& single);
+    void changeStand(BYTE tagMahParam::*field, BYTE value);
     tagMahParam handParam() const;
+    bool lacksLastTile() const;
 
     void setOpening(Opening opening);
+    void cutOpening();
     void showSingle();
     void turnUp();
     void endOpening(UINT command);

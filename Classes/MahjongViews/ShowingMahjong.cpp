@@ -33,18 +33,35 @@ BOOL ShowingMahjong::SetMahjong(TMAH_C mah)
         m_lpMah->RemoveSelf(FALSE);
         m_lpMah->Recycle();
     }
-    showShadow(true);
     AppendChild(m_lpMah, 0, 0);
     m_lpMah->SetMahParam(GetMahParam());
     if (m_back)
         startBreath(false);
-    return m_lpMah->SetMah(mah);
+    const BOOL known = m_lpMah->SetMah(mah);
+    UpdateShadow();
+    m_lpMah->BringToTop();
+    return known;
 }
 
-void ShowingMahjong::UpdateTiles()
+BOOL ShowingMahjong::UpdateTiles()
+{
+    if (!m_lpMah)
+        return FALSE;
+    m_lpMah->SetMahParam(GetMahParam());
+    return GetMahjong().mah != 0;
+}
+
+BOOL ShowingMahjong::UpdateShadow()
+{
+    const bool known = GetGroup() && GetMahjong().mah != 0;
+    showShadow(known);
+    return known;
+}
+
+void ShowingMahjong::SetSubUICapture(BOOL capture)
 {
     if (m_lpMah)
-        m_lpMah->SetMahParam(GetMahParam());
+        m_lpMah->SetCapture(capture);
 }
 
 void ShowingMahjong::ArrangeMahjongPosition()

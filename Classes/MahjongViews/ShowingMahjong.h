@@ -12,18 +12,24 @@ class ShowingMahjong : public TileView<>, public IShowingMahjong
     GUI_CLASS(ShowingMahjong, GUI)
 public:
     BOOL SetMahjong(TMAH_C mah) override;
+    TMAH_C GetMahjong() const { return m_lpMah ? m_lpMah->GetMah() : TMAH_C(); }
+    // Whether the tile takes touches, until the next one is shown.
+    void SetSubUICapture(BOOL capture);
+    // The shadow that lies below the tile until that flies. FALSE without a tile or its appearance.
+    BOOL UpdateShadow();
     // mode 0: hides it, 1: to the seat's newest meld, 3: to the seat.
     void FlyMahjong(PlayerMahUI* seat, BYTE mode) override;
     // mode 0: hides it, 2: to the newest discard, after a moment.
     void FlyMahjong(OutMahUI* discards, BYTE mode) override;
     // A child that lies behind the tile and breathes while that lies still.
     void SetBlinkBack(GUI* back) { m_back = back; }
+    GUI* GetBlinkBack() const { return m_back; }
 
     BOOL OnUpdate(FLOAT dt) override;
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
 
 protected:
-    void UpdateTiles() override;
+    BOOL UpdateTiles() override;
     void ArrangeMahjongPosition() override;
 
 private:

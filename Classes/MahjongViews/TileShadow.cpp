@@ -5,9 +5,9 @@
 #include "ResMgr.h"
 #include "StyleCtrl.h"
 
-void TileShadow::Show(GUI& view, const tagMahGatherConfig& gather, bool show)
+void TileShadow::Show(GUI& view, const tagMahGatherConfig* gather, bool show)
 {
-    show = show && AnimateByResname(gather.shadow.c_str());
+    show = show && gather && AnimateByResname(gather->shadow.c_str());
     if (show && !m_skin) {
         m_skin = new uiStyleCtrl;
         m_skin->Create("阴影", 0, 0, &view, nullptr);
@@ -19,10 +19,10 @@ void TileShadow::Show(GUI& view, const tagMahGatherConfig& gather, bool show)
     m_skin->SetVisible(show);
     if (!show)
         return;
-    if (m_skin->GetResName() != gather.shadow)
-        m_skin->AttachAnimate(gather.shadow.c_str(), TRUE);
-    const POINT from = gather.shadowStart;
-    const POINT to = gather.shadowEnd;
+    if (m_skin->GetResName() != gather->shadow)
+        m_skin->AttachAnimate(gather->shadow.c_str(), TRUE);
+    const POINT from = gather->shadowStart;
+    const POINT to = gather->shadowEnd;
     m_skin->SetStartPos(from);
     m_skin->SetSize(view.GetGuiW() + to.x - from.x, view.GetGuiH() + to.y - from.y);
     m_skin->BringToBottom();

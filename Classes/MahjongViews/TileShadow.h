@@ -8,8 +8,8 @@ struct tagMahGatherConfig;
 class TileShadow
 {
 public:
-    // Shows the shadow as large as the view is now, or hides it.
-    void Show(GUI& view, const tagMahGatherConfig& gather, bool show);
+    // Shows the shadow as large as the view is now, or hides it. Null: no appearance.
+    void Show(GUI& view, const tagMahGatherConfig* gather, bool show);
 
 private:
     uiStyleCtrl* m_skin = nullptr; // a child of the view

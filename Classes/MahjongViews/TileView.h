@@ -11,31 +11,35 @@
 template <class Control = GUI> class TileView : public Control
 {
 public:
-    virtual void SetMahParam(const tagMahParam& param)
+    // FALSE when it has these already.
+    BOOL SetMahParam(const tagMahParam& param)
     {
         if (param == m_param)
-            return;
+            return FALSE;
         m_param = param;
         m_bChanged = true;
+        return TRUE;
     }
     const tagMahParam& GetMahParam() const { return m_param; }
-    void SetGroupID(BYTE id) { change(&tagMahParam::group, id); }
-    void SetGatherID(BYTE id) { change(&tagMahParam::gather, id); }
-    void SetMahArr(BYTE column) { change(&tagMahParam::arr, column); }
-    void SetMahOrder(BYTE first) { change(&tagMahParam::order, first); }
+    BOOL SetGroupID(BYTE id) { return change(&tagMahParam::group, id); }
+    BOOL SetGatherID(BYTE id) { return change(&tagMahParam::gather, id); }
+    BOOL SetMahArr(BYTE column) { return change(&tagMahParam::arr, column); }
+    BOOL SetMahOrder(BYTE first) { return change(&tagMahParam::order, first); }
     BYTE GetGroupID() const { return m_param.group; }
     BYTE GetGatherID() const { return m_param.gather; }
     BYTE GetMahArr() const { return m_param.arr; }
     BYTE GetMahOrder() const { return m_param.order; }
 
-    // Lays out now what was changed, not in the next frame.
-    void UpdateMahUI()
+    // Lays out now what was changed, not in the next frame. FALSE when there is nothing to draw,
+    // because the appearance is unknown or a single tile is missing.
+    BOOL UpdateMahUI()
     {
         if (!std::exchange(m_bChanged, false))
-            return;
-        UpdateTiles();
+            return TRUE;
+        const BOOL shown = UpdateTiles();
         ArrangeMahjongPosition();
         OnArrange();
+        return shown;
     }
     BOOL OnUpdate(FLOAT dt) override
     {
@@ -52,7 +56,7 @@ public:
 protected:
     // The three steps of a layout: the parameters go to the views inside, everything gets its place
     // and the view its size, and the layout file places the view of this size (see the binders).
-    virtual void UpdateTiles() {}
+    virtual BOOL UpdateTiles() { return TRUE; }
     virtual void ArrangeMahjongPosition() {}
     virtual void OnArrange() {}
 
@@ -68,11 +72,11 @@ protected:
     void SetChanged() { m_bChanged = true; }
 
 private:
-    void change(BYTE tagMahParam::*field, BYTE value)
+    BOOL change(BYTE tagMahParam::*field, BYTE value)
     {
         tagMahParam param = m_param;
         param.*field = value;
-        SetMahParam(param);
+        return SetMahParam(param);
     }
 
     tagMahParam m_param;

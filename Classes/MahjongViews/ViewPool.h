@@ -30,6 +30,7 @@ public:
         view->RemoveSelf(FALSE);
         m_views.emplace_back(view);
     }
+    void Clear() { m_views.clear(); }
 
 private:
     std::deque<std::unique_ptr<View>> m_views;

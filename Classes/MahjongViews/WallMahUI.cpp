@@ -22,13 +22,22 @@ BOOL WallMahUI::OnCreate(LONG /*parentW*/, LONG /*parentH*/)
 
 void WallMahUI::SetLocal(int16_t local)
 {
-    if (local == m_nLocal)
-        return;
+    if (local != m_nLocal)
+        setSide(GetGroupID(), local);
+}
+
+void WallMahUI::setSide(BYTE group, int16_t local)
+{
     m_nLocal = local;
-    SetChanged();
     tagMahParam side = kSides[local < 0 || local > 3 ? 3 : local];
-    side.group = GetGroupID();
+    side.group = group;
     SetMahParam(side);
+}
+
+void WallMahUI::SetMahs(const std::vector<TMAH_C>& mahs, BYTE group, BYTE local)
+{
+    setSide(group, local);
+    SetMahs(mahs);
 }
 
 void WallMahUI::DeleteAllMahjongs()
@@ -75,13 +84,14 @@ void WallMahUI::SetMahs(const std::vector<TMAH_C>& mahs)
         }
 }
 
-void WallMahUI::UpdateTiles()
+BOOL WallMahUI::UpdateTiles()
 {
     for (auto& layer : m_layers)
         for (Run& run : layer) {
             run.view->SetMahParam(GetMahParam());
             run.view->UpdateMahUI();
         }
+    return GetGather() != nullptr;
 }
 
 // The stacks of the far sides count from their far end. The upper layer lies over the lower one,

@@ -14,12 +14,13 @@ public:
     // For each stack the lower tile and the upper one; code 0 for a tile that was taken. In a
     // layer, a third run of tiles is not shown.
     void SetMahs(const std::vector<TMAH_C>& mahs) override;
+    void SetMahs(const std::vector<TMAH_C>& mahs, BYTE group, BYTE local);
     void DeleteAllMahjongs();
 
     BOOL OnCreate(LONG parentW, LONG parentH) override;
 
 protected:
-    void UpdateTiles() override;
+    BOOL UpdateTiles() override;
     void ArrangeMahjongPosition() override;
 
 private:
@@ -32,6 +33,8 @@ private:
     };
     enum Layer { LOWER, UPPER };
     static constexpr size_t kRuns = 2;
+
+    void setSide(BYTE group, int16_t local);
 
     int16_t m_nLocal = 255;
     LONG m_nStacks = 0;

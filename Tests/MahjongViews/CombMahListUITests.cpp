@@ -68,12 +68,27 @@ TEST_F(CombMahListTest, StandsSideBySide)
     EXPECT_EQ(list->GetSize(), (tagSIZE{288, 86}));
     for (size_t i = 0; i < 3; ++i)
         EXPECT_EQ(list->GetItemUI(i)->GetStartPos(), (tagPOINT{200 + 26 * LONG(i), 11}));
+    list->SetStartXHor(10);
+    list->ShowList(900, 500, nullptr);
+    EXPECT_EQ(list->GetWorldPos(), (tagPOINT{960 - 216 - 10, 500})); // not beyond the parent
+    list->ShowList(5, 700, root);
+    EXPECT_EQ(list->GetWorldPos(), (tagPOINT{5, 640 - 86 - 10}));
+    EXPECT_TRUE(CombMahListUI::CompareIntersect({5, 544}, list));
+    EXPECT_FALSE(CombMahListUI::CompareIntersect({4, 544}, list));
+    EXPECT_FALSE(CombMahListUI::CompareIntersect({5, 544}, nullptr));
+    list->SetEnabled(FALSE);
+    EXPECT_FALSE(list->IsRender() || list->IsCapture());
+    list->SetEnabled(TRUE);
     const GUI* last = list->GetItemUI(2);
     list->ClearList();
     offer(17);
     frame();
     EXPECT_EQ(list->GetItemCount(), 1u);
     EXPECT_FALSE(last->IsVisible());
+    list->ClearSleepCombMahUIs();
+    offer(18);
+    frame();
+    EXPECT_TRUE(list->GetItemUI(1)->IsVisible());
 }
 
 TEST_F(CombMahListTest, GreysTheTakenTileAndTurnsNone)

@@ -96,9 +96,35 @@ TEST_F(CombMahTest, AMarkMayPointAtTheSeatInstead)
     EXPECT_TRUE(mark->IsVisible());
     EXPECT_EQ(mark->GetAniFrameFocus(), 2u);
     EXPECT_EQ(mark->GetStartPos(), (tagPOINT{30, 0}));
-    view->SetComb(meld(COMB_CKONG, {18, 18, 18, 18}));
+    view->ShowFrom(FALSE);
     frame();
     EXPECT_FALSE(mark->IsVisible());
+    for (const CombFlag flag : {COMB_PUNG, COMB_CKONG, COMB_TKONG, COMB_SEP_PUNG}) {
+        view->SetComb(meld(flag, {18, 18, 18}, 18, 2));
+        frame();
+        EXPECT_EQ(mark->IsVisible(), flag == COMB_PUNG || flag == COMB_TKONG) << flag;
+    }
+}
+
+TEST_F(CombMahTest, JokersBecomeKnownLater)
+{
+    CombMahUI* view = show(meld(COMB_CHOW, {18, 19, 20}, 20, 2), kSeats[2]);
+    TCOMB_C comb = view->GetComb();
+    comb.mahs[1].joker = 1;
+    EXPECT_TRUE(view->SetJoker(comb));
+    EXPECT_TRUE(view->GetOneExist(19)->IsJoker());
+    EXPECT_FALSE(view->GetOneExist(18)->IsJoker() || view->GetOneExist(20)->IsJoker());
+    comb.mahs.pop_back();
+    EXPECT_FALSE(view->SetJoker(comb));
+}
+
+TEST_F(CombMahTest, MayBeEmptied)
+{
+    CombMahUI* view = show(meld(COMB_PUNG, {18, 18, 18}), {2, 3, 0, 0});
+    EXPECT_NE(picture(view), "");
+    EXPECT_EQ(view->DeleteAllMahjongs(), 3);
+    frame();
+    EXPECT_EQ(picture(view), "");
 }
 
 // Who counts the tiles of the meld finds them wherever they lie.

@@ -115,6 +115,12 @@ TEST_F(HandMahTest, EndsLikeANewOne)
     const std::function<void()> operations[] = {
         [&] { hand->SetMahs(some()); },
         [&] { hand->AddOneMah(mahs(27)[static_cast<size_t>(below(27))]); },
+        [&] { hand->AddMahs(some()); },
+        [&] { hand->SetChosenMah(some()); },
+        [&] { hand->StopMahMoving(); },
+        [&] { hand->FlyNext4Mah(static_cast<size_t>(below(20))); },
+        [&] { hand->ClearSleepMahUIs(); },
+        [&] { hand->UpdateShadow(); },
         [&] { hand->SetDisable(again()); },
         [&] { hand->ClearDisabledMahs(); },
         [&] { hand->SetChooseMahUI(any(), below(2)); },
@@ -164,6 +170,75 @@ TEST_F(HandMahTest, EndsLikeANewOne)
         ASSERT_TRUE(hand->IsCapture());
         fresh->RemoveSelf(TRUE);
     }
+}
+
+TEST_F(HandMahTest, TellsWhatItHolds)
+{
+    show(5);
+    EXPECT_TRUE(hand->SetChosenMah(mahs({18, 20, 20})));
+    EXPECT_EQ(reports(), Log{}); // nobody has touched them
+    std::vector<TMAH_C> chosen;
+    EXPECT_TRUE(hand->GetChosenMah(chosen));
+    EXPECT_EQ(chosen.size(), 2u);
+    frame();
+    EXPECT_EQ(hand->GetMahUI(1)->GetStartPos(), (POINT{40, 0}));
+    EXPECT_FALSE(hand->SetChosenMah({}));
+
+    hand->GetMahUI(1)->SetDisable(TRUE);
+    hand->GetMahUI(4)->SetDisable(TRUE);
+    using testing::ElementsAre;
+    using testing::Pair;
+    const auto view = [&](size_t index) { return hand->GetMahUI(index); };
+    EXPECT_THAT(hand->GetDisabledMahUIs(), ElementsAre(Pair(1, view(1)), Pair(4, view(4))));
+    EXPECT_THAT(hand->GetEnabledMahUIs(),
+                ElementsAre(Pair(0, view(0)), Pair(2, view(2)), Pair(3, view(3))));
+    BYTE index = 9;
+    EXPECT_TRUE(hand->GetMahUIIndex(view(3), index));
+    EXPECT_EQ(index, 3);
+    EXPECT_FALSE(hand->GetMahUIIndex(hand, index));
+    EXPECT_EQ(index, 0);
+    std::vector<BYTE> codes;
+    hand->GetMahs(codes);
+    EXPECT_THAT(codes, ElementsAre(17, 18, 19, 20, 21));
+}
+
+// The tile may have been made elsewhere. Where it will stand is known before it comes.
+TEST_F(HandMahTest, TakesMoreTiles)
+{
+    for (const BYTE column : {0, 1}) {
+        hand->SetMahArr(column);
+        hand->SetMahs({});
+        for (int count = 0; count < 3; ++count) {
+            frame();
+            const POINT place = hand->GetAddMahPos();
+            MahUI* mah = hand->GetOneMahUI(hand);
+            mah->SetMah(mahs(1).front());
+            EXPECT_TRUE(hand->AddOneMahUI(mah));
+            EXPECT_FALSE(hand->AddOneMahUI(mah));
+            frame();
+            EXPECT_EQ(mah->GetWorldPos(), place);
+        }
+        EXPECT_EQ(hand->AddMahs(mahs(4)), 4);
+        EXPECT_EQ(hand->GetMahCount(), 7);
+    }
+    EXPECT_FALSE(hand->AddOneMahUI(nullptr));
+}
+
+TEST_F(HandMahTest, TheShadowLiesBelowAllTiles)
+{
+    hand->SetMahParam({2, 3});
+    show(4);
+    GUI* shadow = hand->GetNextChild(nullptr);
+    EXPECT_EQ(shadow->GetCaption(), "阴影");
+    EXPECT_EQ(shadow->GetGuiW(), hand->GetGuiW() + 10);
+    hand->ShowShadow(FALSE);
+    EXPECT_FALSE(shadow->IsVisible());
+    EXPECT_TRUE(hand->UpdateShadow());
+    EXPECT_TRUE(shadow->IsVisible());
+    show(0);
+    EXPECT_FALSE(shadow->IsVisible());
+    hand->SetGatherID(99);
+    EXPECT_FALSE(hand->UpdateShadow());
 }
 
 // ---- Playing a tile. Log lines: command, w, l. 1551: raised or let down, 1544: played.
@@ -360,6 +435,21 @@ TEST_F(HandMahTest, ASortWaitsAndThenFalls)
     hand->FlySortMahs(1);
     show(13);
     EXPECT_EQ(framesUntilHeard(60), 0);
+}
+
+// The rest of a deal that is stopped is there at once, and its end is told.
+TEST_F(HandMahTest, MovesCanBeStopped)
+{
+    show(13);
+    const std::string still = picture(hand);
+    hand->FlyTakeFirstMahs();
+    frame(5);
+    hand->StopMahMoving();
+    EXPECT_EQ(shown(), "xxxxxxxxxxxxx");
+    EXPECT_EQ(reports(), Log{"1548 0 0"});
+    frame(60);
+    EXPECT_EQ(picture(hand), still);
+    EXPECT_EQ(reports(), Log{});
 }
 
 TEST_F(HandMahTest, JokersMoveToTheFront)

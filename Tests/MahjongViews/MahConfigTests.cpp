@@ -56,6 +56,8 @@ TEST_F(MahConfigTest, AFaultEndsTheReading)
         const char* message;
         size_t faces;
         std::vector<int> groups;
+        bool allFaces;
+        bool allGroups;
     };
     const std::string face = R"(<MahFace ID="1" Key="" Val="2" Name="x"/>)";
     const std::string group = R"(<MahGroup GroupID="1" Keyword="a"/>)";
@@ -63,12 +65,19 @@ TEST_F(MahConfigTest, AFaultEndsTheReading)
         {"<MahFaces>" + face + R"(<MahFace ID="1" Val="2"/>)" + face + "</MahFaces>" + group,
          "No Key",
          1,
-         {1}},
-        {"<MahFaces>" + face + "<!-- more -->" + face + "</MahFaces>", "No ID", 1, {}},
-        {group + "<!-- more -->" + group, "No GroupID", 0, {1}},
-        {group + R"(<MahGroup GroupID="2"/>)", "No KEYWORK", 0, {1}},
-        {group + R"(<MahGroup GroupID="2" Keyword="b"><A/></MahGroup>)", "No GatherID", 0, {1}},
-        {"<MahFaces>", "Error", 0, {}},
+         {1},
+         false,
+         true},
+        {"<MahFaces>" + face + "<!-- more -->" + face + "</MahFaces>", "No ID", 1, {}, false, true},
+        {group + "<!-- more -->" + group, "No GroupID", 0, {1}, false, false},
+        {group + R"(<MahGroup GroupID="2"/>)", "No KEYWORK", 0, {1}, false, false},
+        {group + R"(<MahGroup GroupID="2" Keyword="b"><A/></MahGroup>)",
+         "No GatherID",
+         0,
+         {1},
+         false,
+         false},
+        {"<MahFaces>", "Error", 0, {}, false, false},
     };
     for (const Fault& fault : faults) {
         testing::internal::CaptureStdout();
@@ -76,6 +85,8 @@ TEST_F(MahConfigTest, AFaultEndsTheReading)
         EXPECT_THAT(testing::internal::GetCapturedStdout(), testing::HasSubstr(fault.message));
         EXPECT_EQ(tables.faces.size(), fault.faces) << fault.message;
         EXPECT_EQ(ids(tables), fault.groups) << fault.message;
+        EXPECT_EQ(tables.hasAllFaces, fault.allFaces) << fault.message;
+        EXPECT_EQ(tables.hasAllGroups, fault.allGroups) << fault.message;
     }
 }
 
@@ -87,5 +98,8 @@ TEST_F(MahConfigTest, AnswersForUnknownThings)
     EXPECT_EQ(MahConfig::MahUIName({0x99, 0, 0, 0, {}}), "错误");
     EXPECT_EQ(MahConfig::MahUIHeight(1, 16), 34);
     EXPECT_EQ(MahConfig::MahUIHeight(1, 99), 0);
+    EXPECT_EQ(MahConfig::MahUIPopOffset(1, 16), (tagPOINT{0, 18}));
+    EXPECT_EQ(MahConfig::MahUIPopOffset(1, 99), tagPOINT{});
     EXPECT_EQ(MahConfig::GetMahGatherConfig(9, 1), nullptr);
+    EXPECT_TRUE(MahConfig::LoadMahFace() && MahConfig::LoadMahjongConfig());
 }

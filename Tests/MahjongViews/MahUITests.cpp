@@ -59,6 +59,12 @@ TEST_F(MahTest, ShowsItsRecord)
     auto* unknown = addView<MahUI>();
     unknown->SetMah({0x99, 0, 0, 0, {}});
     EXPECT_EQ(pictures(unknown), "");
+    unknown->SetGroupID(7);
+    EXPECT_FALSE(unknown->SetGroupID(7));
+    EXPECT_FALSE(unknown->UpdateMahUI() || unknown->SetDisable(TRUE) || unknown->SetJoker(1) ||
+                 unknown->SetHintExist(TRUE) || unknown->SetHintAlready4(TRUE));
+    EXPECT_TRUE(unknown->IsDisable());
+    EXPECT_FALSE(unknown->IsJoker());
 }
 
 TEST_F(MahTest, AJokerMarkMayPlay)
@@ -117,7 +123,9 @@ TEST_F(MahTest, FliesToAPointOfTheWindow)
         EXPECT_EQ(mah->GetWorldPos(), (POINT{300, 200}));
 
         mah->FlyMah(10, {500, 200}, 0);
+        mah->AutoSpeedUpMoveTo(40, 50, 10, 0);
         EXPECT_TRUE(mah->StopMoving());
+        EXPECT_EQ(mah->GetStartPos(), (POINT{40, 50}));
         EXPECT_FALSE(mah->StopMoving());
         const POINT end = mah->GetStartPos();
         frame(20);

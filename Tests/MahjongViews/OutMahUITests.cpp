@@ -3,6 +3,7 @@
 #include "TileTest.h"
 
 #include <map>
+#include <random>
 
 // Tiles of 20 x 28 in rows and of 28 x 24 in columns.
 class OutMahTest : public TileTest
@@ -70,6 +71,42 @@ TEST_F(OutMahTest, GrowAwayFromTheirSeat)
             }
         }
         view->RemoveSelf(TRUE);
+    }
+}
+
+// However its tiles have come, it looks like a new view with the same ones.
+TEST_F(OutMahTest, EndsLikeANewOne)
+{
+    std::mt19937 random(1104);
+    const auto below = [&](size_t limit) { return static_cast<int>(random() % limit); };
+    for (int round = 0; round < 100; ++round) {
+        auto* view = discards(static_cast<int16_t>(below(4)), below(12));
+        auto local = static_cast<int16_t>(below(4));
+        const std::function<void()> operations[] = {
+            [&] { view->SetMahs(mahs(below(25)), static_cast<BYTE>(below(4))); },
+            [&] { view->ReSetMahs(mahs(below(25))); },
+            [&] { view->AddMahs(mahs(below(8))); },
+            [&] { view->AddOneMah(mahs(9)[static_cast<size_t>(below(9))]); },
+            [&] { view->DeleteAllMahjongs(); },
+            [&] { view->ClearSleepHandMahUIs(); },
+            [&] { view->SetLocal(local = static_cast<int16_t>(below(4))); },
+            [&] { view->ShowExist(0x11, TRUE); },
+            [&] { view->SetSubUICapture(below(2)); },
+            [&] { frame(below(3)); },
+        };
+        for (int step = below(12); step >= 0; --step)
+            operations[below(std::size(operations))]();
+        view->SetLocal(local);
+        view->SetSubUICapture(TRUE);
+        view->ShowExist(0x11, FALSE);
+        frame();
+
+        OutMahUI* fresh = discards(local);
+        fresh->SetMahs(view->GetMahs(), 0);
+        frame();
+        ASSERT_EQ(picture(view), picture(fresh)) << "round " << round;
+        view->RemoveSelf(TRUE);
+        fresh->RemoveSelf(TRUE);
     }
 }
 

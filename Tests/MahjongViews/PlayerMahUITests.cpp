@@ -106,6 +106,75 @@ TEST_F(PlayerMahTest, StandsFromLeftToRightAsItsPlayerSeesIt)
     }
 }
 
+// Nor does it, in the middle of the own seat, when the hand is laid open without one.
+TEST_F(PlayerMahTest, AnOpenHandKeepsTheRoomOfTheLastTile)
+{
+    PlayerMahUI* seat = addSeat(1);
+    const auto widthOf = [&](int count) {
+        set(seat, {{{mahs(count), {}, {}, -1, COMB_SEP_SPECIAL}}, {}, {}}, PLAYER_MAHS_END);
+        frame();
+        return seat->GetGuiW();
+    };
+    EXPECT_EQ(widthOf(14), 14 * 30);
+    EXPECT_EQ(widthOf(13), 13 * 30 + 6 + 40);
+}
+
+TEST_F(PlayerMahTest, TellsWhatItHolds)
+{
+    PlayerMahUI* seat = addSeat(1);
+    set(seat, {{pung(49, 0), pung(50, 0)}, mahs(4), one(33)}, PLAYER_MAHS_SHOW);
+    std::vector<TMAH_C> tiles = mahs(4);
+    tiles.push_back(one(33).front());
+    std::vector<TMAH_C> found;
+    seat->GetStandMahs(found);
+    EXPECT_EQ(found, tiles);
+    EXPECT_EQ(seat->GetStandMahCount(), 5);
+    TMAH_C single;
+    EXPECT_TRUE(seat->GetDanFang(single));
+    EXPECT_EQ(single, tiles.back());
+
+    for (HandMahUI* hand : {seat->GetHandMahUI(), seat->GetDanFangUI()}) {
+        hand->SetChooseMahUI(hand->GetMahUI(0), TRUE);
+        hand->GetMahUI(0)->SetDisable(TRUE);
+    }
+    seat->GetChosenMahs(found);
+    EXPECT_EQ(found.size(), 2u);
+    seat->ClearChosenMah();
+    seat->ClearDisabledMahs();
+    seat->GetStandMahs(found);
+    EXPECT_EQ(found, tiles);
+
+    EXPECT_EQ(seat->GetCombMahUI(1), seat->GetLastCombMah());
+    EXPECT_EQ(seat->GetCombMahUI(2), nullptr);
+    seat->DeleteDanFang();
+    EXPECT_FALSE(seat->GetDanFang(single));
+    seat->DeleteAllMahjongs();
+    EXPECT_EQ(seat->GetStandMahCount(), 0);
+    EXPECT_EQ(seat->GetLastCombMah(), nullptr);
+}
+
+TEST_F(PlayerMahTest, AnUnknownPositionKeepsTheAppearance)
+{
+    PlayerMahUI* seat = addSeat(2);
+    seat->SetParam(3, 7);
+    EXPECT_EQ(seat->GetLocal(), 7);
+    EXPECT_EQ(seat->GetCombMahParam(), (tagMahParam{1, 9, 1, 1}));
+    EXPECT_EQ(seat->GetStandMahParam(), (tagMahParam{1, 8, 1, 1}));
+}
+
+// Only a meld that was taken from somebody else has a mark.
+TEST_F(PlayerMahTest, OwnMeldsHaveNoMark)
+{
+    PlayerMahUI* seat = addSeat(1);
+    seat->SetCombFromStyle(CombMahUI::FROM_MARKED);
+    for (const int16_t from : {0, 1, 2}) {
+        set(seat, {{pung(18, from)}, mahs(4), {}}, PLAYER_MAHS_SHOW);
+        frame();
+        const GUI* mark = seat->GetLastCombMah()->GetChildByCaption("From");
+        EXPECT_EQ(mark && mark->IsVisible(), from != 1) << from;
+    }
+}
+
 TEST_F(PlayerMahTest, PairsOfAnOpenHandStandLast)
 {
     PlayerMahUI* seat = addSeat(1);
@@ -189,7 +258,23 @@ TEST_F(PlayerMahTest, EndsLikeANewOne)
         for (int step = below(10); step >= 0; --step) {
             const int mode = below(10);
             if (mode == PLAYER_MAHS_JOKERS && local != 1)
-                continue; // the own hand alone is sorted anew
+                continue;        // the own hand alone is sorted anew
+            if (below(5) == 0) { // parts are only replaced between a deal or a sort
+                const bool rests = seat->IsCapture();
+                if (!rests || below(4) == 0) {
+                    tiles = {anyMelds(), mahs(below(14)), mahs(below(2))};
+                    seat->ReSetMahs(tiles.combs, tiles.hand, tiles.single);
+                } else if (below(3) == 0) {
+                    seat->ReSetHandMahs(tiles.hand = mahs(below(14)));
+                } else if (below(2)) {
+                    seat->ReSetCombMahs(tiles.combs = anyMelds());
+                } else {
+                    seat->ReSetDanFang(tiles.single = mahs(below(2)));
+                }
+                Tiles ignored{{}, mahs(9), {}};
+                set(seat, ignored, static_cast<BYTE>(10 + below(200)));
+                continue;
+            }
             if (mode == PLAYER_MAHS_DISABLED) {
                 mark(tiles.hand);
                 mark(tiles.single);

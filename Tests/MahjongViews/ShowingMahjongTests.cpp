@@ -58,6 +58,19 @@ TEST_F(ShowingMahTest, LiesOnABackThatBreathes)
     }
 }
 
+TEST_F(ShowingMahTest, MayHaveNoTile)
+{
+    shown->SetGatherID(1);
+    EXPECT_FALSE(shown->UpdateMahUI() || shown->UpdateShadow());
+    play(18);
+    EXPECT_EQ(shown->GetMahjong().mah, 18);
+    const GUI* shadow = shown->GetChildByCaption("Shadow");
+    EXPECT_TRUE(shadow->IsVisible());
+    EXPECT_EQ(shown->GetNextChild(const_cast<GUI*>(shadow)), tile());
+    play(0);
+    EXPECT_FALSE(shadow->IsVisible());
+}
+
 TEST_F(ShowingMahTest, JoinsTheDiscards)
 {
     for (const int16_t local : {0, 1, 2, 3}) {

@@ -75,6 +75,10 @@ TEST_F(WallMahTest, ShowsWhatIsLeft)
         view->SetMahs(this->wall("2222"));
         frame();
         EXPECT_EQ(view->GetSize(), local % 2 ? (SIZE{120, 40}) : (SIZE{40, 126}));
+        view->SetMahParam({});
+        view->SetMahs(this->wall("2222"), 1, static_cast<BYTE>(local));
+        frame();
+        EXPECT_EQ(view->GetSize(), local % 2 ? (SIZE{120, 40}) : (SIZE{40, 126}));
         view->RemoveSelf(TRUE);
     }
 }

@@ -37,13 +37,20 @@ UINT CCfgPlayerMahUI::countMahs()
     return UINT{GetHandMahUI()->GetMahCount()} + GetDanFangUI()->GetMahCount();
 }
 
-// Only this tile stays up. The listener may show other tiles at once.
-void CCfgPlayerMahUI::choose(UINT index)
+// The listener may show other tiles at once.
+void CCfgPlayerMahUI::ClearChosenMah()
 {
     for (UINT i = 0; i < countMahs(); ++i)
-        if (i != index)
+        if (!IsKeyEnable() || i != m_nFocusIndex)
             placeAt(i).hand->SetChooseMahUI(placeAt(i).mah, FALSE);
-    placeAt(index).hand->SetChooseMahUI(placeAt(index).mah, TRUE);
+}
+
+// The framed tile, and no other.
+void CCfgPlayerMahUI::chooseFramed()
+{
+    ClearChosenMah();
+    const Place place = placeAt(m_nFocusIndex);
+    place.hand->SetChooseMahUI(place.mah, TRUE);
 }
 
 GUI* CCfgPlayerMahUI::GetFocusGui()
@@ -58,7 +65,7 @@ void CCfgPlayerMahUI::RefreshTVFocus()
     if (m_nFocusIndex >= countMahs())
         chooseLast();
     if (GetFocusGui() && std::exchange(m_bChooses, false))
-        choose(m_nFocusIndex);
+        chooseFramed();
     SetTVCircleFocus(GetFocusGui());
 }
 
@@ -76,7 +83,7 @@ bool CCfgPlayerMahUI::OnTVFocus()
 
 void CCfgPlayerMahUI::OnTVFocusLost()
 {
-    choose(countMahs());
+    ClearChosenMah();
 }
 
 void CCfgPlayerMahUI::walk(UINT steps)
@@ -95,7 +102,7 @@ void CCfgPlayerMahUI::OnKeyOK()
     if (place.mah->IsChoose())
         place.hand->OutMah(place.mah, 0);
     else
-        choose(m_nFocusIndex);
+        chooseFramed();
 }
 
 // The framed tile stays up when the tiles change.
@@ -144,6 +151,13 @@ constexpr const char* kCancelButton = "KW_BTN_COMB_LIST_CANCEL";
 
 } // namespace
 
+BOOL CCfgCombMahListUI::CreateChildren()
+{
+    const BOOL created = TVKeyBinder::CreateChildren();
+    SetBtnCancel(FindGui(kCancelButton));
+    return created;
+}
+
 void CCfgCombMahListUI::OnArrange()
 {
     SetStartPos();
@@ -167,5 +181,5 @@ void CCfgCombMahListUI::walk(size_t steps)
 
 GUI* CCfgCombMahListUI::GetFocusGui()
 {
-    return m_nFocusIndex == GetItemCount() ? FindGui(kCancelButton) : GetItemUI(m_nFocusIndex);
+    return m_nFocusIndex == GetItemCount() ? GetBtnCancel() : GetItemUI(m_nFocusIndex);
 }

@@ -25,13 +25,6 @@ class CCfgCombMahUI : public TileBinder<CombMahUI, CCombMahUICfg>
 
 // ---- All that a seat holds
 
-template <BYTE tagMahParam::*field> void setStandMah(PlayerMahUI& seat, BYTE value)
-{
-    tagMahParam param = seat.GetStandMahParam();
-    param.*field = value;
-    seat.SetStandMahParam(param);
-}
-
 // C is for the melds, S for the hand. Where the layout leaves these values out, "Local" chooses
 // them.
 inline constexpr std::tuple kPlayerMahAttributes{
@@ -39,15 +32,15 @@ inline constexpr std::tuple kPlayerMahAttributes{
         BYTE{1}, [](PlayerMahUI& seat, BYTE group) { seat.SetParam(group, seat.GetLocal()); }),
     attribute<"Local">(
         BYTE{1}, [](PlayerMahUI& seat, BYTE local) { seat.SetParam(seat.GetGroupID(), local); }),
-    attribute<"CGroupID">(BYTE{0}, &PlayerMahUI::SetGroupID),
-    attribute<"CGatherID">(BYTE{0}, &PlayerMahUI::SetGatherID),
-    attribute<"CVerArr">(FALSE, &PlayerMahUI::SetMahArr),
-    attribute<"CBackOrder">(FALSE, &PlayerMahUI::SetMahOrder),
-    attribute<"SGroupID">(BYTE{0}, setStandMah<&tagMahParam::group>),
-    attribute<"SGatherID">(BYTE{0}, setStandMah<&tagMahParam::gather>),
+    attribute<"CGroupID">(BYTE{0}, &PlayerMahUI::SetCombMahGroupID),
+    attribute<"CGatherID">(BYTE{0}, &PlayerMahUI::SetCombMahGatherID),
+    attribute<"CVerArr">(FALSE, &PlayerMahUI::SetCombMahMahArr),
+    attribute<"CBackOrder">(FALSE, &PlayerMahUI::SetCombMahMahOrder),
+    attribute<"SGroupID">(BYTE{0}, &PlayerMahUI::SetStandMahGroupID),
+    attribute<"SGatherID">(BYTE{0}, &PlayerMahUI::SetStandMahGatherID),
     attribute<"SLyingID">(BYTE{2}, &PlayerMahUI::SetStandLyingID),
-    attribute<"SVerArr">(FALSE, setStandMah<&tagMahParam::arr>),
-    attribute<"SBackOrder">(FALSE, setStandMah<&tagMahParam::order>),
+    attribute<"SVerArr">(FALSE, &PlayerMahUI::SetStandMahMahArr),
+    attribute<"SBackOrder">(FALSE, &PlayerMahUI::SetStandMahMahOrder),
     attribute<"GroupSpace">(LONG{6}, &PlayerMahUI::SetGroupSpace),
     attribute<"COffset">(tagPOINT{}, &PlayerMahUI::SetCOffset),
     attribute<"SOffset">(tagPOINT{}, &PlayerMahUI::SetSOffset),
@@ -68,6 +61,7 @@ class CCfgPlayerMahUI : public TVKeyBinder<TileBinder<PlayerMahUI, CPlayerMahUIC
 public:
     void SetMahs(std::vector<TCOMB_C>& combs, std::vector<TMAH_C>& hand,
                  std::vector<TMAH_C>& single, BYTE mode) override;
+    void ClearChosenMah() override; // the framed tile stays up
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
 
 protected:
@@ -87,7 +81,7 @@ private:
     };
     Place placeAt(UINT index);
     UINT countMahs();
-    void choose(UINT index);
+    void chooseFramed();
     void chooseLast();
     void walk(UINT steps);
 
@@ -132,6 +126,7 @@ class CCfgCombMahListUI : public TVKeyBinder<ControlBinder<CombMahListUI, CCombM
 {
 public:
     BOOL SetEndPos() override { return TRUE; } // it is as large as its melds
+    BOOL CreateChildren() override;
 
 protected:
     void PlaceControl() override { ArrangeEx(); }
