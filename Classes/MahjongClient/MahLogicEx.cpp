@@ -82,7 +82,10 @@ void CCMahLogicEx::OnPlayerLeave(uint64_t userId)
 
 void CCMahLogicEx::OnMsgStartGame(const msgStartGame& message)
 {
-    SetEndState(END_IDLE); // a watcher may still see the last winner's animation
+    // The last hand is over, even if nobody has closed its end panel.
+    SetEndState(END_IDLE);
+    isOnEndPanel = false;
+    haveSomeOneHu = -1;
     getfw()->PlayEffect("Game.snd_Start", FALSE);
     ShowMyScore();
     MovePlayerFace(true);

@@ -88,7 +88,7 @@ void CCMahLogicEx::showCap(int16_t seat)
 
 // --- The panel ---------------------------------------------------------------------------------
 
-// Shows only what was stored when the hand ended. The next hand may have begun by now.
+// Shows only what was stored when the hand ended. The table has gone on since then.
 void CCMahLogicEx::ShowEndPanel(bool show)
 {
     if (!show) {
@@ -199,7 +199,7 @@ void CCMahLogicEx::MoveEndPanelII(int direction)
     m_nEndPanelMove = direction;
     if (direction == 0)
         bringEndPanel();
-    else
+    else if (direction == 1)
         takeEndPanel();
 }
 
@@ -250,7 +250,7 @@ void CCMahLogicEx::takeEndPanel()
 void CCMahLogicEx::OnEndPanelMoveFinish()
 {
     ShowMyScore();
-    if (m_nEndPanelMove == 0)
+    if (m_nEndPanelMove != 1)
         return;
     ClearTable();
     if (std::exchange(m_bWillShowBtnStart, false))

@@ -89,7 +89,7 @@ void CCMahLogic::SendSpecfReq()
 
 void CCMahLogic::SendSpecfHand(const MahList& mahs)
 {
-    if (IsSelfLooker() || !isAtStep(STEP_SPECF_MAH))
+    if (IsSelfLooker() || !isAtStep(STEP_SPECF_MAH) || mahs.empty())
         return;
     msgSpecfHand message{.seat = ownSeat()};
     message.tiles.set(mahs);
@@ -104,7 +104,7 @@ void CCMahLogic::SendSpecfDf(MahCode mah)
 
 void CCMahLogic::SendSpecfWall(const MahList& mahs)
 {
-    if (IsSelfLooker() || !isAtStep(STEP_PLAY_MAH))
+    if (IsSelfLooker() || !isAtStep(STEP_PLAY_MAH) || mahs.empty())
         return;
     msgSpecfWall message;
     message.tiles.set(mahs);

@@ -45,12 +45,6 @@ void TableCommands::Show(const std::string& key, bool show)
         Arrange(key);
 }
 
-bool TableCommands::ReStartAni(const std::string& key, int32_t repeat, int32_t step, bool silent)
-{
-    return send(EVENT_RESTART_ANI, key,
-                EventReStartAni{.repeat = repeat, .step = step, .silent = silent});
-}
-
 bool TableCommands::SetGUIFrame(const std::string& key, int32_t frame)
 {
     return send(EVENT_SET_GUI_FRAME, key, EventSetGUIFrame{.frame = frame});

@@ -32,7 +32,6 @@ public:
     GUI* GetCfgGui(const std::string& key); // also before the logic is ready
     // What is shown is placed anew: it may have got another size, or its neighbours have.
     void Show(const std::string& key, bool show = true);
-    bool ReStartAni(const std::string& key, int32_t repeat, int32_t step, bool silent);
     bool SetGUIFrame(const std::string& key, int32_t frame);
     bool SetChipAni(const std::string& key, const std::string& animation, int32_t repeat);
     bool SetSize(const std::string& key, int32_t width, int32_t height);

@@ -230,6 +230,7 @@ TEST_F(ClickTest, HandsAreArrangedTileByTile)
     ASSERT_THAT(sent(), ElementsAre(msgSpecfHand::ID));
     EXPECT_EQ(request<msgSpecfHand>().tiles.get(), tiles("13m"));
     click("KW_BTN_SPECF_HAND");
+    logic->SendSpecfHand({});
     EXPECT_EQ(sent().size(), 1u) << "nothing is chosen any more";
 
     click("KW_BTN_SPECF_END");

@@ -248,6 +248,8 @@ TEST_F(LogicTest, ThePanelGoesWithEverythingOnTheTable)
 {
     tell(settled(0));
     logic->ShowOutMahs(4, true, 0);
+    logic->MoveEndPanelII(2); // no direction
+    EXPECT_TRUE(window.isShown("KW_END_PANEL"));
     logic->MoveEndPanelII(1);
     EXPECT_FALSE(window.isShown("KW_END_PANEL"));
     EXPECT_THAT(window.shown("KW_OUT_MAH_"), IsEmpty());

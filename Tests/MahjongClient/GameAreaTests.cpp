@@ -149,6 +149,12 @@ TEST_F(GameAreaTest, TheStartButtonWaitsForTheEndPanel)
     EXPECT_FALSE(window.isShown("KW_BTN_START_GAME"));
     EXPECT_THAT(window.calls, ElementsAre("SetReadyStart"));
 
+    // A hand that began by itself, and ended early, leaves the player the button.
+    haveSomeOneHu = 1;
+    isOnEndPanel = true;
+    area->OnReceivePacket(msgStartGame::ID, "", 1);
+    EXPECT_FALSE(area->OnShowBtn(START));
+
     // A table that was left after a win doesn't keep the next one from starting.
     haveSomeOneHu = 1;
     isOnEndPanel = true;
