@@ -229,6 +229,16 @@ BOOL GUI::AttachAnimate(const char* resName, UINT frame, UINT last, BOOL flag)
     return held->AttachAnimate(resName, frame, last, flag);
 }
 
+void GUI::ChangeAnimate(const std::string& resName)
+{
+    if (GetResName() == resName)
+        return;
+    if (AnimateByResname(resName.c_str()))
+        AttachAnimate(resName.c_str(), TRUE);
+    else
+        DetachAnimate();
+}
+
 BOOL GUI::AttachTexture(const char* texName, LONG x, LONG y, LONG w, LONG h, LONG offsetX,
                         LONG offsetY, BYTE alpha, DWORD colour, BOOL flag)
 {

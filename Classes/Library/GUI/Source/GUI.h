@@ -427,6 +427,9 @@ public:
     BOOL DetachAnimate();
     BOOL AttachAnimate(const char* resName, BOOL flag);
     BOOL AttachAnimate(const char* resName, UINT frame, UINT last, BOOL flag);
+    // Attaches the animation unless the node shows it already. Without such an animation the node
+    // shows none.
+    void ChangeAnimate(const std::string& resName);
     BOOL AttachTexture(const char* texName, LONG x, LONG y, LONG w, LONG h, LONG offsetX,
                        LONG offsetY, BYTE alpha, DWORD colour, BOOL flag);
     void ReleaseUnusedTexture() { sprite().ReleaseUnusedTexture(); }

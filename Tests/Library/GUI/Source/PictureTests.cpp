@@ -124,8 +124,13 @@ TEST_F(PictureTest, NodeTakesTheSizeAndTheFirstFrameOfItsAnimation)
     EXPECT_EQ(node->GetAniFrameTotal(), 0u);
 
     node->AttachAnimate("Test.Look", 1, 0, FALSE);
+    node->ChangeAnimate("Test.Look"); // it stays at its frame
     EXPECT_EQ(node->GetAniFrameFocus(), 1u);
     node->DetachAnimate();
+    EXPECT_EQ(sprite.texture(), nullptr);
+    node->ChangeAnimate("Test.Look");
+    EXPECT_EQ(node->GetAniFrameTotal(), 2u);
+    node->ChangeAnimate("Test.Unknown");
     EXPECT_EQ(sprite.texture(), nullptr);
 }
 
