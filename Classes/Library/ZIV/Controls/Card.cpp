@@ -1,26 +1,13 @@
 #include "Card.h"
 
-#include "ResMgr.h"
+#include "PlayCards.h"
 
-#include <algorithm>
 #include <cmath>
-#include <utility>
-#include <vector>
 
 namespace {
 
 // Never destroyed: at the end of the program the engine is gone before them.
 std::vector<uiCard*>& pool = *new std::vector<uiCard*>;
-
-void putOn(GUI& layer, const std::string& animation)
-{
-    if (layer.GetResName() == animation)
-        return;
-    if (AnimateByResname(animation.c_str()))
-        layer.AttachAnimate(animation.c_str(), TRUE);
-    else
-        layer.DetachAnimate();
-}
 
 } // namespace
 
@@ -35,7 +22,23 @@ uiCard* uiCard::GetOneCard()
     }
     auto* card = new uiCard;
     card->Create("单牌", 0, 0, nullptr, nullptr);
+    card->addLayers();
     return card;
+}
+
+void uiCard::ClearListCards()
+{
+    for (const uiCard* card : std::exchange(pool, {}))
+        delete card;
+}
+
+std::vector<uiCard*> uiCard::FindCards(const GUI& parent)
+{
+    std::vector<uiCard*> cards;
+    for (UINT i = 0; i < parent.GetChildTotal(); ++i)
+        if (auto* card = dynamic_cast<uiCard*>(parent.GetChildByIndex(i)))
+            cards.push_back(card);
+    return cards;
 }
 
 void uiCard::RecycleOneCard(uiCard* card)
@@ -47,8 +50,10 @@ void uiCard::RecycleOneCard(uiCard* card)
     card->m_code = 0;
     card->m_suit = 0;
     card->m_checked = FALSE;
+    card->m_slowOwner = {};
     card->land();
     card->ShowFace(TRUE);
+    card->ShowShadows(TRUE);
     card->SetRender(TRUE, FALSE, FALSE);
     card->SetCapture(TRUE);
     pool.push_back(card);
@@ -64,41 +69,43 @@ template <class Layer> void uiCard::addLayer(Layer*& layer, Layer* made, const c
     AppendChild(layer, 0, 0);
 }
 
+void uiCard::addLayers()
+{
+    constexpr BYTE kHalf = 128;
+    addLayer(m_shadow, new GUI, "牌面层");
+    addLayer(m_surface, new GUI, "纸牌层");
+    addLayer(m_checkedLook, new VFX::uiSlowLayer(kHalf), "选中层");
+    addLayer(m_sweepMark, new VFX::uiSlowLayer(kHalf), "覆盖层");
+    addLayer(m_glow, new VFX::uiSlowLayer(kHalf), "光晕层");
+    for (VFX::uiSlowLayer* tint : {m_checkedLook, m_sweepMark}) {
+        tint->SetAlphaSlowRange(0, 60);
+        tint->SetAlphaStepValue(10, 5);
+    }
+}
+
 // Runs each time that the card comes into a row.
 BOOL uiCard::OnCreate(LONG /*parentW*/, LONG /*parentH*/)
 {
-    constexpr BYTE kHalf = 128;
-    if (!m_surface) {
-        addLayer(m_shadow, new GUI, "牌面层");
-        addLayer(m_surface, new GUI, "纸牌层");
-        addLayer(m_checkedLook, new VFX::uiSlowLayer(kHalf), "选中层");
-        addLayer(m_sweepMark, new VFX::uiSlowLayer(kHalf), "覆盖层");
-        addLayer(m_glow, new VFX::uiSlowLayer(kHalf), "光晕层");
-        for (VFX::uiSlowLayer* tint : {m_checkedLook, m_sweepMark}) {
-            tint->SetAlphaSlowRange(0, 60);
-            tint->SetAlphaStepValue(10, 5);
-        }
-    }
-    updateCard();
+    UpdateCard(TRUE);
     return TRUE;
 }
 
-void uiCard::SetGroupID(BYTE group)
+void uiCard::SetGroupID(BYTE group, BOOL redraw)
 {
     m_group = group;
-    if (GetParent())
-        updateCard();
+    if (redraw)
+        UpdateCard(TRUE);
 }
 
-// In an unknown group the card keeps its look.
-void uiCard::updateCard()
+BOOL uiCard::UpdateCard(BOOL now)
 {
-    if (const uiCardProperty* look = CardConfig::GetCardProperty(m_group)) {
-        putOn(*m_shadow, look->shadows);
-        putOn(*m_surface, look->surface);
-        putOn(*m_checkedLook, look->checked);
-        putOn(*m_sweepMark, look->overlay);
-        putOn(*m_glow, look->glowBox);
+    const uiCardProperty* look = CardConfig::GetCardProperty(m_group);
+    if (look) {
+        m_shadow->ChangeAnimate(look->shadows);
+        m_surface->ChangeAnimate(look->surface);
+        m_checkedLook->ChangeAnimate(look->checked);
+        m_sweepMark->ChangeAnimate(look->overlay);
+        m_glow->ChangeAnimate(look->glowBox);
         SetSize(m_surface->GetGuiW(), m_surface->GetGuiH());
         for (GUI* layer : {m_surface, static_cast<GUI*>(m_checkedLook),
                            static_cast<GUI*>(m_sweepMark), static_cast<GUI*>(m_glow)})
@@ -106,14 +113,25 @@ void uiCard::updateCard()
         placeShadow(0);
     }
     showCode(TRUE);
-    SetCheckedCard(m_checked, TRUE);
+    SetCheckedCard(m_checked, now);
     SetCheckedMark(FALSE);
-    SlowHideGlow(TRUE);
+    if (IsFocus())
+        SlowShowGlow(now);
+    else
+        SlowHideGlow(now);
+    return look != nullptr;
+}
+
+LONG uiCard::AniIndexByCard(BYTE code) const
+{
+    if (code > CARDINDEX_BACKFACES)
+        return -1;
+    return (code ? code : CARDINDEX_BACKFACES) - CARDINDEX_FIRST;
 }
 
 BOOL uiCard::SetCard(BYTE code)
 {
-    if (code > CARDINDEX_BACKFACES)
+    if (AniIndexByCard(code) < 0)
         return FALSE;
     m_code = code;
     showCode(FALSE);
@@ -122,16 +140,17 @@ BOOL uiCard::SetCard(BYTE code)
 
 void uiCard::showCode(BOOL silent)
 {
-    m_surface->GoAniFrame((m_code ? m_code : CARDINDEX_BACKFACES) - 1, silent, FALSE);
+    m_surface->GoAniFrame(AniIndexByCard(m_code), silent, FALSE);
 }
 
-void uiCard::SetCheckedCard(BOOL checked, BOOL now)
+BOOL uiCard::SetCheckedCard(BOOL checked, BOOL now)
 {
-    m_checked = checked;
+    const BOOL before = std::exchange(m_checked, checked != 0);
     if (checked)
         m_checkedLook->SlowShow(now);
     else
         m_checkedLook->SlowHide(now);
+    return before;
 }
 
 void uiCard::SetCheckedMark(BOOL show)
@@ -146,7 +165,7 @@ void uiCard::SetCheckedMark(BOOL show)
 void uiCard::ShowFace(BOOL show)
 {
     m_surface->SetRender(TRUE, FALSE, FALSE);
-    m_surface->SetAlpha(show ? 255 : 0, FALSE);
+    SetAlpha(show ? 255 : 0);
 }
 
 void uiCard::AutoFaceIn(UINT frames, UINT delay)
@@ -170,21 +189,59 @@ tagPOINT uiCard::GetTarget() const
     return target;
 }
 
-void uiCard::SmartMoveTo(const tagPOINT& place, UINT frames, BOOL after)
+namespace {
+
+LONG even(LONG length, UINT frame, UINT frames)
 {
+    return static_cast<LONG>(std::lround(static_cast<double>(length) * frame / frames));
+}
+
+LONG faster(LONG length, UINT frame, UINT frames)
+{
+    const double time = static_cast<double>(frame) / frames;
+    return static_cast<LONG>(std::lround(time * time * length));
+}
+
+// The same backwards.
+LONG slower(LONG length, UINT frame, UINT frames)
+{
+    return length - faster(length, frames - frame, frames);
+}
+
+} // namespace
+
+BOOL uiCard::AutoMoveToEx(const tagPOINT& place, UINT frames, BOOL after)
+{
+    return slide(place, frames, after, even);
+}
+
+BOOL uiCard::AutoSpeedUpMoveToEx(const tagPOINT& place, UINT frames, BOOL after)
+{
+    return slide(place, frames, after, faster);
+}
+
+BOOL uiCard::AutoSlowDownMoveToEx(const tagPOINT& place, UINT frames, BOOL after)
+{
+    return slide(place, frames, after, slower);
+}
+
+BOOL uiCard::slide(const tagPOINT& place, UINT frames, BOOL after, Pace pace)
+{
+    if (frames == 0)
+        return FALSE;
     if (!after)
         ClearPathPoint();
     const tagPOINT from = GetTarget();
     const tagPOINT way{place.x - from.x, place.y - from.y};
     if (way == tagPOINT{})
-        return AppendPathPoint(0, 0); // it ends like any other slide
-    frames = std::max(frames, 1u);
-    const auto left = [frames](LONG length, UINT frame) {
-        const double part = static_cast<double>(frames - frame) / frames;
-        return static_cast<LONG>(std::lround(part * part * length));
-    };
-    for (UINT i = 1; i <= frames; ++i)
-        AppendPathPoint(left(way.x, i - 1) - left(way.x, i), left(way.y, i - 1) - left(way.y, i));
+        frames = 1; // it ends like any other slide
+    tagPOINT come;
+    for (UINT frame = 1; frame <= frames; ++frame) {
+        const tagPOINT next{pace(way.x, frame, frames), pace(way.y, frame, frames)};
+        AppendPathPoint(next.x - come.x, next.y - come.y);
+        come = next;
+    }
+    return TRUE;
 }
 
 void uiCard::PutTo(const tagPOINT& place)
@@ -213,6 +270,7 @@ void uiCard::land()
     if (m_realCode)
         SetCard(*std::exchange(m_realCode, std::nullopt));
     m_frames = kSlideFrames;
+    m_scale = 1;
 }
 
 void uiCard::OnAutoMoveFinish()
@@ -221,18 +279,28 @@ void uiCard::OnAutoMoveFinish()
     SendChildCommand(GCMD_CARD_MOVED, 0, 0);
 }
 
+void uiCard::SetSlowOwner(uiPlayCards* row)
+{
+    m_slowOwner = row;
+}
+
+uiPlayCards* uiCard::GetSlowOwner() const
+{
+    return static_cast<uiPlayCards*>(static_cast<GUI*>(m_slowOwner));
+}
+
 void uiCard::LeaveRow()
 {
-    SavePositionMark();
+    if (!HavePositionMark())
+        SavePositionMark();
     ClearPathPoint();
     RemoveSelf(FALSE);
     ShowFace(TRUE);
 }
 
-void uiCard::SavePositionMark()
+void uiCard::SavePositionMark(std::optional<LONG> x, std::optional<LONG> y)
 {
-    if (!m_mark)
-        m_mark = GetWorldPos();
+    m_mark = {x.value_or(GetWorldPosX()), y.value_or(GetWorldPosY())};
 }
 
 void uiCard::ResetPositionMark()

@@ -16,6 +16,8 @@ constexpr std::pair<const char*, std::string uiCardProperty::*> kPictures[] = {
     {"ResGlowBox", &uiCardProperty::glowBox},
 };
 
+std::map<BYTE, uiCardProperty> looks; // by group
+
 void logFailure(const char* what)
 {
     WriteLog(0, "[CARD_LOG]Load Card Prop Error : %s ! ", what);
@@ -32,31 +34,41 @@ uiCardProperty readGroup(const TiXmlElement& node)
 
 } // namespace
 
-std::map<BYTE, uiCardProperty> ReadCardGroups(const std::string& file)
+BOOL ReadCardGroups(const std::string& file, std::map<BYTE, uiCardProperty>& groups)
 {
-    std::map<BYTE, uiCardProperty> groups;
     TiXmlDocument document;
     if (!document.LoadFile(GetFullPath(file).c_str()) || !document.RootElement()) {
         logFailure(document.ErrorDesc());
-        return groups;
+        return FALSE;
     }
     const TiXmlElement* node = document.RootElement()->FirstChildElement("CardGroup");
     for (; node; node = node->NextSiblingElement()) {
         const char* id = node->Attribute("GroupID");
         if (!id || !*id) {
             logFailure("No GroupID");
-            break;
+            return FALSE;
         }
         groups.emplace(static_cast<BYTE>(std::atoi(id)), readGroup(*node));
     }
-    return groups;
+    return TRUE;
+}
+
+BOOL CardConfig::LoadCardProp()
+{
+    static const BOOL read = ReadCardGroups("CardConfig.xml", looks);
+    return read;
 }
 
 const uiCardProperty* CardConfig::GetCardProperty(BYTE group)
 {
-    static const std::map<BYTE, uiCardProperty> shipped = ReadCardGroups("CardConfig.xml");
-    const auto found = shipped.find(group);
-    return found == shipped.end() ? nullptr : &found->second;
+    LoadCardProp();
+    const auto found = looks.find(group);
+    return found == looks.end() ? nullptr : &found->second;
+}
+
+void CardConfig::SetCardProperty(BYTE group, const uiCardProperty& look)
+{
+    looks[group] = look;
 }
 
 tagSIZE CardConfig::GetCardSize(BYTE group)

@@ -23,15 +23,20 @@ struct uiCardProperty
 //                  ResChecked="Cards.Checked" ResOverlay="Cards.Mark" ResGlowBox="Cards.Glow"/>
 //     </Cards>
 //
-// A group without an id ends the reading. Of two with one id the first counts.
-std::map<BYTE, uiCardProperty> ReadCardGroups(const std::string& file);
+// Adds them to those that are there already; of two with one id the first counts. FALSE when there
+// is no such file, or a group has no id, which ends the reading.
+BOOL ReadCardGroups(const std::string& file, std::map<BYTE, uiCardProperty>& groups);
 
-// The appearance that ships with the game, CardConfig.xml. The first call reads it; without the
-// file no card is drawn.
+// The looks of all cards. Those that ship with the game are read with the first question, and only
+// then; without their file no card is drawn.
 struct CardConfig
 {
+    // Reads CardConfig.xml, or says how that went.
+    static BOOL LoadCardProp();
     // Null for an unknown group.
     static const uiCardProperty* GetCardProperty(BYTE group);
+    // Counts in place of what the file says. Cards that are shown take it with their next update.
+    static void SetCardProperty(BYTE group, const uiCardProperty& look);
     // 0 x 0 for an unknown one, or one without a surface.
     static tagSIZE GetCardSize(BYTE group);
 };

@@ -29,19 +29,21 @@ BOOL uiCardsList::AppendOneItem(const std::vector<BYTE>& cards, const std::strin
 {
     PlayCardsItem item = takeItem();
     item.id = id;
-    item.cards->SetGroupID(m_group);
+    item.cards->SetGroupID(m_group, TRUE);
     item.cards->SetColsSpacing(m_spacing);
     item.cards->SetRender(TRUE, FALSE, FALSE);
     item.cards->SetCards(cards);
     if (item.name)
         item.name->SetText(name.c_str(), 0);
     m_items.push_back(item);
-    arrange();
+    ArrangePossition();
     return TRUE;
 }
 
-void uiCardsList::arrange()
+void uiCardsList::ArrangePossition()
 {
+    if (m_items.empty())
+        return;
     tagPOINT place = m_start;
     LONG width = 0;
     for (const PlayCardsItem& item : m_items) {

@@ -19,10 +19,13 @@ public:
     // For the entries that are added from now on.
     void SetColsSpacing(LONG spacing) { m_spacing = spacing; }
     void SetDefGroupID(BYTE group) { m_group = group; }
-    // The distance from an entry to the next, and to the edges.
+    // The distance from an entry to the next, and to the edges. They count from the next
+    // arrangement on, as with each new entry.
     void SetDistanceY(LONG y) { m_distance = y; }
     void SetStartXHor(LONG x) { m_start.x = x; }
     void SetStartYVer(LONG y) { m_start.y = y; }
+
+    void ArrangePossition();
 
     void SetLPClose(uiButton* button) { m_close = button; }
     void SetLPNameText(uiBMText* text) { m_nameText = text; }
@@ -42,7 +45,6 @@ private:
         LONG id;
     };
     PlayCardsItem takeItem();
-    void arrange();
 
     std::vector<PlayCardsItem> m_items;
     std::vector<PlayCardsItem> m_recycled;

@@ -1,48 +1,87 @@
 #include "DragCards.h"
 
+#include "PlayCards.h"
+
 #include <algorithm>
 
-void uiDragCards::SetCards(const std::vector<BYTE>& codes)
+// The cards stay for later codes.
+UINT uiDragCards::SetCards(const std::vector<BYTE>& codes)
 {
-    while (m_cards.size() < codes.size()) {
+    std::vector<uiCard*> cards = uiCard::FindCards(*this);
+    while (cards.size() < codes.size()) {
         uiCard* card = uiCard::GetOneCard();
-        card->SetGroupID(m_group);
+        card->SetGroupID(m_group, FALSE);
         AppendChild(card, 0, 0);
         card->SetCapture(FALSE);
-        m_cards.push_back(card);
+        cards.push_back(card);
     }
-    m_shown = codes.size();
-    for (size_t i = 0; i < m_cards.size(); ++i) {
-        m_cards[i]->SetRender(i < m_shown, FALSE, FALSE);
-        if (i >= m_shown)
+    for (size_t i = 0; i < cards.size(); ++i) {
+        cards[i]->SetRender(i < codes.size(), FALSE, FALSE);
+        if (i >= codes.size())
             continue;
-        m_cards[i]->ShowFace(TRUE);
-        m_cards[i]->SetCard(codes[i]);
+        cards[i]->ShowFace(TRUE);
+        cards[i]->SetCard(codes[i]);
     }
-    arrange();
+    ArrangePositionByCards();
+    return static_cast<UINT>(codes.size());
 }
 
-void uiDragCards::SetGroupID(BYTE group)
+UINT uiDragCards::GetCards(std::vector<BYTE>& codes) const
+{
+    const std::vector<uiCard*> cards = uiCard::FindCards(*this);
+    std::ranges::transform(cards, std::back_inserter(codes), &uiCard::GetCard);
+    return static_cast<UINT>(cards.size());
+}
+
+void uiDragCards::SetGroupID(BYTE group, BOOL redraw)
 {
     m_group = group;
-    for (uiCard* card : m_cards)
-        card->SetGroupID(group);
+    for (uiCard* card : uiCard::FindCards(*this))
+        card->SetGroupID(group, redraw);
 }
 
-void uiDragCards::arrange()
+void uiDragCards::ArrangePositionByCards()
 {
-    const tagSIZE card = CardConfig::GetCardSize(m_group);
-    if (card.cx == 0 || m_shown == 0)
+    const tagSIZE size = CardConfig::GetCardSize(m_group);
+    if (size.cx == 0)
         return;
-    SetSize(static_cast<LONG>(m_shown - 1) * m_spacing + card.cx, card.cy);
-    for (size_t i = 0; i < m_shown; ++i)
-        m_cards[i]->SetStartPos(static_cast<LONG>(i) * m_spacing, 0);
+    LONG shown = 0;
+    for (uiCard* card : uiCard::FindCards(*this))
+        if (card->IsRender())
+            card->SetStartPos(m_spacing * shown++, 0);
+    if (shown > 0)
+        SetSize(m_spacing * (shown - 1) + size.cx, size.cy);
 }
 
 BOOL uiDragCards::HintTestCards(LONG x, LONG y) const
 {
-    return std::any_of(m_cards.begin(), m_cards.begin() + static_cast<std::ptrdiff_t>(m_shown),
-                       [=](const uiCard* card) { return card->TestPointIn(x, y); });
+    return std::ranges::any_of(uiCard::FindCards(*this), [=](const uiCard* card) {
+        return card->IsRender() && card->TestPointIn(x, y);
+    });
+}
+
+void uiDragCards::AutoFaceIn(UINT frames, UINT delay)
+{
+    for (uiCard* card : uiCard::FindCards(*this))
+        card->AutoFaceIn(frames, delay);
+    AutoFaceIn(frames, delay, FALSE, TRUE);
+}
+
+void uiDragCards::AutoFaceOut(UINT frames, UINT delay)
+{
+    for (uiCard* card : uiCard::FindCards(*this))
+        card->AutoFaceOut(frames, delay);
+    AutoFaceOut(frames, delay, FALSE, TRUE);
+}
+
+void uiDragCards::SetPlayCards(uiPlayCards* row)
+{
+    m_row = row;
+}
+
+uiPlayCards* uiDragCards::GetPlayCards() const
+{
+    return static_cast<uiPlayCards*>(static_cast<GUI*>(m_row));
 }
 
 void uiDragCards::PickUp(const std::vector<BYTE>& codes)
@@ -62,9 +101,7 @@ BOOL uiDragCards::FlyCards(UINT frames)
 {
     if (!GetParent() || IsAutoMoving())
         return FALSE;
-    for (size_t i = 0; i < m_shown; ++i)
-        m_cards[i]->AutoFaceOut(frames, 0);
-    AutoFaceOut(frames, 0, FALSE, TRUE);
+    AutoFaceOut(frames, 0);
     m_flight = AutoMoveTo(m_home.x, m_home.y, frames, 0);
     return TRUE;
 }

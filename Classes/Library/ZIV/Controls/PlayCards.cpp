@@ -3,108 +3,24 @@
 #include <algorithm>
 #include <utility>
 
-namespace {
-
-bool isChecked(const uiCard* card)
-{
-    return card->IsCheckedCard();
-}
-
-void addCodes(auto first, auto last, std::vector<BYTE>& codes)
-{
-    std::transform(first, last, std::back_inserter(codes),
-                   [](const uiCard* card) { return card->GetCard(); });
-}
-
-} // namespace
-
-// ---- Cards
-
-// In the order in which they are drawn.
-std::vector<uiCard*> uiPlayCards::findCards() const
-{
-    std::vector<uiCard*> cards;
-    for (UINT i = 0; i < GetChildTotal(); ++i)
-        if (auto* card = dynamic_cast<uiCard*>(GetChildByIndex(i)))
-            cards.push_back(card);
-    return cards;
-}
-
 std::vector<uiCard*> uiPlayCards::GetCardPtrs() const
 {
-    std::vector<uiCard*> cards = findCards();
+    std::vector<uiCard*> cards = uiCardRow::GetCardPtrs();
     if (showsOneByOne())
         std::ranges::stable_sort(cards, {},
                                  [](const uiCard* card) { return card->GetTurn().place; });
     return cards;
 }
 
-UINT uiPlayCards::SetCards(const std::vector<BYTE>& codes, BOOL arrange)
-{
-    m_turns = m_shown = 0;
-    DeleteAllCards(FALSE);
-    for (const BYTE code : codes) {
-        uiCard* card = uiCard::GetOneCard();
-        card->SetGroupID(m_group);
-        AppendChild(card, 0, 0);
-        card->SetCard(code);
-    }
-    if (arrange)
-        ArrangePositionByCards(TRUE, TRUE);
-    return static_cast<UINT>(codes.size());
-}
-
-UINT uiPlayCards::SetCards(const BYTE* codes, UINT count, BOOL arrange)
-{
-    return SetCards(std::vector<BYTE>(codes, codes + count), arrange);
-}
-
-UINT uiPlayCards::GetCards(std::vector<BYTE>& codes)
-{
-    const std::vector<uiCard*> cards = GetCardPtrs();
-    addCodes(cards.begin(), cards.end(), codes);
-    return static_cast<UINT>(cards.size());
-}
-
-UINT uiPlayCards::DeleteAllCards(BOOL arrange)
-{
-    const std::vector<uiCard*> cards = findCards();
-    std::ranges::for_each(cards, uiCard::RecycleOneCard);
-    if (arrange)
-        ArrangePositionByCards(FALSE, TRUE);
-    return static_cast<UINT>(cards.size());
-}
-
-UINT uiPlayCards::DeleteCards(const std::vector<BYTE>& codes, BOOL arrange)
-{
-    std::vector<uiCard*> cards = GetCardPtrs();
-    size_t missing = 0;
-    for (const BYTE code : codes) {
-        const auto card = std::ranges::find(cards, code, &uiCard::GetCard);
-        if (card == cards.end()) {
-            ++missing;
-            continue;
-        }
-        uiCard::RecycleOneCard(*card);
-        cards.erase(card);
-    }
-    const size_t others = std::min(missing, cards.size());
-    std::for_each_n(cards.begin(), others, uiCard::RecycleOneCard);
-    if (arrange)
-        ArrangePositionByCards(FALSE, TRUE);
-    return static_cast<UINT>(codes.size() - missing + others);
-}
-
 // ---- Checked cards
 
-UINT uiPlayCards::SetCheckedCards(const BYTE* codes, UINT count)
+UINT uiPlayCards::SetCheckedCards(const std::vector<BYTE>& codes)
 {
+    ClearCheckedCards();
     const std::vector<uiCard*> cards = GetCardPtrs();
-    for (uiCard* card : cards)
-        SwitchCheckedCard(*card, FALSE, FALSE);
     UINT checked = 0;
-    for (UINT i = 0; i < count; ++i) {
-        const auto card = std::ranges::find_if(cards, [code = codes[i]](const uiCard* candidate) {
+    for (const BYTE code : codes) {
+        const auto card = std::ranges::find_if(cards, [code](const uiCard* candidate) {
             return !candidate->IsCheckedCard() && candidate->GetCard() == code;
         });
         if (card == cards.end())
@@ -115,65 +31,64 @@ UINT uiPlayCards::SetCheckedCards(const BYTE* codes, UINT count)
     return checked;
 }
 
-UINT uiPlayCards::GetCheckedCards(std::vector<BYTE>& codes)
+UINT uiPlayCards::SetCheckedCards(const BYTE* codes, UINT count)
 {
-    std::vector<uiCard*> cards = GetCardPtrs();
-    std::erase_if(cards, std::not_fn(isChecked));
-    codes.clear();
-    addCodes(cards.begin(), cards.end(), codes);
-    return static_cast<UINT>(codes.size());
+    return SetCheckedCards(std::vector<BYTE>(codes, codes + count));
 }
 
-UINT uiPlayCards::GetCheckedCardsEx(std::vector<BYTE>& codes)
+UINT uiPlayCards::ClearCheckedCards()
 {
-    const std::vector<uiCard*> cards = GetCardPtrs();
-    const auto first = std::ranges::find_if(cards, isChecked);
-    const auto last = std::find_if(cards.rbegin(), std::make_reverse_iterator(first), isChecked);
-    codes.clear();
-    addCodes(first, last.base(), codes);
-    return static_cast<UINT>(codes.size());
+    UINT checked = 0;
+    for (uiCard* card : GetCardPtrs())
+        checked += SwitchCheckedCard(*card, FALSE, FALSE);
+    return checked;
 }
 
 // It rises or sinks from where it is on its way to.
-void uiPlayCards::SwitchCheckedCard(uiCard& card, BOOL check, BOOL now)
+BOOL uiPlayCards::SwitchCheckedCard(uiCard& card, BOOL check, BOOL now)
 {
     if (card.IsCheckedCard() == (check != 0))
-        return;
+        return card.IsCheckedCard();
     tagPOINT place = card.GetTarget();
     place.y += check ? -m_spacing.popup : m_spacing.popup;
-    card.SetCheckedCard(check != 0, now);
+    card.SetCheckedCard(check, now);
     if (now || m_slowStyle == SLOW_NONE)
         card.PutTo(place);
     else
-        card.SmartMoveTo(place, m_frames, FALSE);
+        card.SmartMoveTo(place, std::max(m_frames, 1u), FALSE);
+    return !check;
 }
 
 // ---- Layout
 
-void uiPlayCards::SetGroupID(BYTE group)
+LONG uiPlayCards::SetMaxColsSpacing(LONG spacing)
 {
-    m_group = group;
-    const std::vector<uiCard*> cards = findCards();
-    for (uiCard* card : cards)
-        card->SetGroupID(group);
-    if (!cards.empty())
-        ArrangePositionByCards(TRUE, TRUE);
+    m_spacing.maxColumn = spacing < m_spacing.column ? 0 : spacing;
+    m_wideColumn = m_spacing.maxColumn;
+    return m_spacing.maxColumn;
+}
+
+LONG uiPlayCards::GetColsSpacing() const
+{
+    return linesOf(GetCardPtrs()).GetColumn();
 }
 
 std::optional<LONG> uiPlayCards::CalMaxCols(LONG width) const
 {
-    const tagSIZE card = CardConfig::GetCardSize(m_group);
+    const tagSIZE card = CardConfig::GetCardSize(GetGroupID());
     if (card.cx == 0 || m_spacing.lineLimit < 2)
         return std::nullopt;
     return std::max((width - card.cx) / (m_spacing.lineLimit - 1), 0);
 }
 
-CardLines uiPlayCards::linesOf(const std::vector<uiCard*>& cards) const
+// more: further cards, of no suit.
+CardLines uiPlayCards::linesOf(const std::vector<uiCard*>& cards, size_t more) const
 {
     std::vector<BYTE> suits;
     for (const uiCard* card : cards)
         suits.push_back(card->GetSuitID());
-    return {m_spacing, CardConfig::GetCardSize(m_group), std::move(suits)};
+    suits.resize(suits.size() + more);
+    return {m_spacing, CardConfig::GetCardSize(GetGroupID()), std::move(suits)};
 }
 
 // Of cards that take so much room.
@@ -182,26 +97,40 @@ tagPOINT uiPlayCards::cornerOf(const tagSIZE& size) const
     const auto align = [](LONG layout, LONG room) {
         return layout == TEXT_CENTER ? room / 2 : layout == TEXT_FAR ? room : 0;
     };
-    if (CardConfig::GetCardSize(m_group).cx == 0)
+    if (CardConfig::GetCardSize(GetGroupID()).cx == 0)
         return {};
     return {align(m_horAlign, GetGuiW() - size.cx), align(m_verAlign, GetGuiH() - size.cy)};
+}
+
+tagPOINT uiPlayCards::GetCardPos() const
+{
+    const tagPOINT corner = cornerOf(linesOf(GetCardPtrs()).GetSize());
+    return {GetStartPosX() + corner.x, GetStartPosY() + corner.y};
+}
+
+// Where the first card of a single line is going to stand.
+tagPOINT uiPlayCards::GetAddCardPos(UINT cards) const
+{
+    const CardLines lines = linesOf(GetCardPtrs(), cards);
+    return lines.IsOneLine() ? cornerOf(lines.GetSize()) : tagPOINT{};
 }
 
 void uiPlayCards::ArrangePositionByCards(BOOL now, BOOL restart)
 {
     const GuiLink self(this);
-    cancelDrag();
+    CancelDragCards();
     m_columns.clear();
-    for (uiCard* card : findCards())
-        card->SavePositionMark();
-    if (CardConfig::GetCardSize(m_group).cx > 0) {
+    for (uiCard* card : GetCardPtrs())
+        if (!card->HavePositionMark())
+            card->SavePositionMark();
+    if (CardConfig::GetCardSize(GetGroupID()).cx > 0) {
         const tagSIZE size = linesOf(GetCardPtrs()).GetRowSize();
         SetSize(size.cx, size.cy);
     }
     if (!self)
         return;
     OnArrange();
-    for (uiCard* card : findCards())
+    for (uiCard* card : GetCardPtrs())
         card->ResetPositionMark();
     m_sliding = true;
     if (showsOneByOne())
@@ -227,7 +156,7 @@ void uiPlayCards::placeCards(const std::vector<uiCard*>& cards, const tagPOINT& 
         const LONG lower = showsOneByOne() || cards[i]->IsCheckedCard() ? 0 : m_spacing.popup;
         const tagPOINT place{corner.x + places[i].x, corner.y + places[i].y + lower};
         if (slide)
-            cards[i]->SmartMoveTo(place, cards[i]->GetSlowRates(), !restart);
+            cards[i]->SmartMoveTo(place, std::max(cards[i]->GetSlowRates(), 1u), !restart);
         else
             cards[i]->PutTo(place);
     }

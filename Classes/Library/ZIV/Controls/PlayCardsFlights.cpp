@@ -6,61 +6,49 @@
 #include <cstdlib>
 #include <utility>
 
-namespace {
-
-// Fly modes: see SetFlyMode. The first stands for a flight to a row that shows its cards one by
-// one.
-constexpr LONG kOneByOne = -1;
-constexpr LONG kAllAtOnce = 0;
-constexpr LONG kOwnTimes = 4;
-constexpr LONG kGroups = 11;
-constexpr LONG kGroupsInTurn = 21;
-constexpr LONG kEnd = 31;
-
-bool isFlyMode(LONG mode)
-{
-    return (mode >= 0 && mode < 2 * kOwnTimes) || (mode >= kGroups && mode < kEnd);
-}
-
-bool hasOwnTimes(LONG mode)
-{
-    return mode >= kOwnTimes && mode < kGroups;
-}
-
-// How many frames a card waits. before: cards that fly to the same row and come first, earlier:
-// cards to the rows that come first.
-UINT waitOf(LONG mode, UINT before, UINT earlier)
-{
-    if (mode < kGroups)
-        return (mode & 1 ? earlier : 0) + (mode & 2 ? before + 1 : 0);
-    const auto group = static_cast<UINT>((mode - kGroups) % 10 + 1);
-    return 2 * (before / group * group + (mode >= kGroupsInTurn ? earlier : 0));
-}
-
-void takeOff(uiCard& card, BYTE style, LONG mode, UINT wait)
-{
-    if (mode != kAllAtOnce && mode != kOwnTimes)
-        card.SetFlyCard(wait);
-    if (style == uiPlayCards::SLOW_FADE_IN)
-        card.AutoFaceIn(card.GetSlowRates(), card.CountPathPoint(nullptr));
-    else if (style == uiPlayCards::SLOW_FADE_OUT)
-        card.AutoFaceOut(card.GetSlowRates(), card.CountPathPoint(nullptr));
-}
-
-} // namespace
-
 // ---- From here
 
-BOOL uiPlayCards::FlyCards(const std::vector<TFLYCARDDATA>& flights, BYTE kind)
+BOOL uiPlayCards::FlyCards(const Flights& flights, BYTE kind)
 {
-    LONG mode = kOneByOne;
-    if (kind == FLY_BY_MODE) {
-        if (m_flyModes.empty())
-            return FALSE;
-        mode = m_flyModes[static_cast<size_t>(lrand48()) % m_flyModes.size()];
-    }
-    if (kind > FLY_UP || (kind == FLY_BY_MODE && !isFlyMode(mode)))
+    if (kind == FLY_UP)
+        return FlyCardsUp(flights);
+    if (kind != FLY_BY_MODE)
         return TRUE;
+    if (m_flyModes.empty())
+        return FALSE;
+    const LONG mode = m_flyModes[static_cast<size_t>(lrand48()) % m_flyModes.size()];
+    if (mode >= 0 && mode < 8)
+        return FlyCards07(flights, mode < 4, mode % 4 < 2, mode % 2 == 0);
+    if (mode > 10 && mode <= 30)
+        return FlyCards11To30(flights, static_cast<UINT>(mode - 1) % 10 + 1, mode <= 20);
+    return TRUE;
+}
+
+BOOL uiPlayCards::FlyCards07(const Flights& flights, BOOL sameTime, BOOL cardsAtOnce,
+                             BOOL rowsAtOnce)
+{
+    Departure departure{.ownTimes = !sameTime};
+    if (!cardsAtOnce || !rowsAtOnce)
+        departure.wait = [=](UINT before, UINT earlier) {
+            return (rowsAtOnce ? 0 : earlier) + (cardsAtOnce ? 0 : before + 1);
+        };
+    return fly(flights, departure);
+}
+
+BOOL uiPlayCards::FlyCards11To30(const Flights& flights, UINT group, BOOL rowsAtOnce)
+{
+    return fly(flights, {.wait = [=, size = std::max(group, 1u)](UINT before, UINT earlier) {
+                   return 2 * ((rowsAtOnce ? 0 : earlier) + before / size * size);
+               }});
+}
+
+BOOL uiPlayCards::FlyCardsUp(const Flights& flights)
+{
+    return fly(flights, {.oneByOne = true});
+}
+
+BOOL uiPlayCards::fly(const Flights& flights, const Departure& departure)
+{
     // The host is told of each row in between, and may delete any of them.
     const GuiLink self(this);
     std::vector<Part<uiPlayCards>> targets;
@@ -69,7 +57,7 @@ BOOL uiPlayCards::FlyCards(const std::vector<TFLYCARDDATA>& flights, BYTE kind)
     UINT earlier = 0;
     for (size_t i = 0; i < flights.size() && self; ++i) {
         if (targets[i])
-            flyTo(*targets[i], flights[i], mode, earlier);
+            flyTo(*targets[i], flights[i], departure, earlier);
         else
             DeleteCards(flights[i].cards, TRUE);
         earlier += static_cast<UINT>(flights[i].cards.size());
@@ -77,43 +65,64 @@ BOOL uiPlayCards::FlyCards(const std::vector<TFLYCARDDATA>& flights, BYTE kind)
     return TRUE;
 }
 
-void uiPlayCards::flyTo(uiPlayCards& target, const TFLYCARDDATA& flight, LONG mode, UINT earlier)
+void uiPlayCards::flyTo(uiPlayCards& target, const TFLYCARDDATA& flight, const Departure& departure,
+                        UINT earlier)
 {
     const GuiLink targetLink(&target);
-    const BOOL oneByOne = mode == kOneByOne;
-    target.m_turns = target.m_shown = 0;
-    for (size_t i = 0; i < flight.cards.size(); ++i) {
+    target.SetCardFlag(CARD_TOGETHER);
+    for (UINT i = 0; i < flight.cards.size(); ++i) {
         uiCard* card = handOver(target, flight.cards[i]);
         if (!card)
             break;
         if (i < flight.suits.size())
             card->SetSuitID(flight.suits[i]);
-        card->SetSlowRates(hasOwnTimes(mode) ? drawFrames() : m_frames);
-        if (!oneByOne)
-            takeOff(*card, target.m_slowStyle, mode, waitOf(mode, static_cast<UINT>(i), earlier));
+        card->SetSlowRates(departure.ownTimes ? drawFrames() : m_frames);
+        if (departure.wait)
+            card->SetFlyCard(departure.wait(i, earlier));
+        if (departure.oneByOne)
+            continue;
+        if (target.m_slowStyle == SLOW_FADE_IN)
+            card->AutoFaceIn(card->GetSlowRates(), card->CountPathPoint(nullptr));
+        else if (target.m_slowStyle == SLOW_FADE_OUT)
+            card->AutoFaceOut(card->GetSlowRates(), card->CountPathPoint(nullptr));
     }
-    ArrangePositionByCards(oneByOne, oneByOne);
+    ArrangePositionByCards(departure.oneByOne, departure.oneByOne);
     if (targetLink)
-        target.receive(flight, oneByOne);
+        target.receive(flight, departure.oneByOne);
 }
 
-// A checked card with this code, else another one, else any card: it turns into the one that flies.
-uiCard* uiPlayCards::handOver(uiPlayCards& target, BYTE code)
+uiCard* uiPlayCards::PickCardPtr(BYTE code, BOOL arrange, BOOL fromBack)
 {
-    const std::vector<uiCard*> cards = GetCardPtrs();
+    std::vector<uiCard*> cards = GetCardPtrs();
+    if (fromBack)
+        std::ranges::reverse(cards);
     const auto found = std::ranges::min_element(cards, {}, [code](const uiCard* card) {
         return card->GetCard() != code ? 2 : card->IsCheckedCard() ? 0 : 1;
     });
     if (found == cards.end())
         return nullptr;
     uiCard* card = *found;
+    card->SetRealCard(code);
     card->LeaveRow();
-    card->SetGroupID(target.m_group);
+    if (arrange)
+        ArrangePositionByCards(FALSE, TRUE);
+    return card;
+}
+
+uiCard* uiPlayCards::handOver(uiPlayCards& target, BYTE code)
+{
+    uiCard* card = PickCardPtr(code, FALSE, FALSE);
+    if (!card)
+        return nullptr;
+    const LONG width = card->GetGuiW();
+    card->SetGroupID(target.GetGroupID(), FALSE);
     target.AppendChild(card, 0, 0);
     card->SetCheckedCard(FALSE, FALSE);
-    card->SetRealCard(code);
     if (target.m_moveReal)
         card->SetCard(code);
+    card->SetSlowOwner(&target);
+    card->SetSlowScale(static_cast<FLOAT>(width) /
+                       static_cast<FLOAT>(std::max(card->GetGuiW(), 1)));
     return card;
 }
 
@@ -131,15 +140,14 @@ void uiPlayCards::receive(const TFLYCARDDATA& flight, BOOL oneByOne)
     if (oneByOne)
         setTurns(flight.order);
     if (oneByOne && m_slowStyle == SLOW_FADE_IN)
-        for (uiCard* card : findCards())
+        for (uiCard* card : uiCardRow::GetCardPtrs())
             card->ShowFace(FALSE);
-    setNotifyId(flight.notifyId);
+    SetNotifyID(flight.notifyId);
     if (self)
         ArrangePositionByCards(FALSE, FALSE);
 }
 
-// Ends the notice for the flight before: its listener is told that it is over.
-void uiPlayCards::setNotifyId(LONG id)
+void uiPlayCards::SetNotifyID(LONG id)
 {
     if (const LONG before = std::exchange(m_notifyId, id))
         SendAllCardFlyEnd(before);
@@ -147,10 +155,10 @@ void uiPlayCards::setNotifyId(LONG id)
 
 void uiPlayCards::endFlight()
 {
-    if (m_shown < m_turns || std::ranges::any_of(findCards(), &uiCard::IsSliding))
+    if (m_shown < m_turns || std::ranges::any_of(uiCardRow::GetCardPtrs(), &uiCard::IsSliding))
         return;
     m_sliding = false;
-    setNotifyId(0);
+    SetNotifyID(0);
 }
 
 // ---- One by one
@@ -171,21 +179,37 @@ bool isOrder(std::vector<BYTE> places, size_t cards)
 
 BOOL uiPlayCards::SortUpCards(const TSORTUPCARDDATA& data)
 {
-    const std::vector<uiCard*> cards = findCards();
+    const std::vector<uiCard*> cards = uiCard::FindCards(*this);
     for (size_t i = 0; i < std::min(cards.size(), data.suits.size()); ++i)
         cards[i]->SetSuitID(data.suits[i]);
-    if (showsOneByOne() && isOrder(data.order, cards.size())) {
+    if (showsOneByOne() && isOrder(data.order, CountCards())) {
         setTurns(data.order);
         showNextCard();
     }
     return TRUE;
 }
 
+// Cards whose turn has not come yet are there at once, each in its place.
+void uiPlayCards::SetCardFlag(CARD_FLAG flag)
+{
+    if (flag == CARD_ONE_BY_ONE)
+        return setTurns({});
+    if (!showsOneByOne())
+        return;
+    for (uiCard* card : GetCardPtrs()) {
+        card->BringToTop();
+        if (card->GetTurn().arrival >= m_shown)
+            card->ShowFace(TRUE);
+    }
+    m_nextTurn.StopTickCount();
+    m_turns = m_shown = 0;
+}
+
 // The cards come in the order in which they are drawn now, each to its place of this list. Without
 // one they also stand in that order.
 void uiPlayCards::setTurns(const std::vector<BYTE>& order)
 {
-    const std::vector<uiCard*> cards = findCards();
+    const std::vector<uiCard*> cards = uiCardRow::GetCardPtrs();
     const bool sorts = isOrder(order, cards.size());
     for (size_t i = 0; i < cards.size(); ++i)
         cards[i]->SetTurn({i, sorts ? order[i] : i});
@@ -195,13 +219,12 @@ void uiPlayCards::setTurns(const std::vector<BYTE>& order)
 
 void uiPlayCards::showNextCard()
 {
-    constexpr LONG kPause = 240; // milliseconds
     const size_t next = m_shown;
     const bool comes = next < m_turns;
     m_shown += comes;
     m_nextTurn.StopTickCount();
     if (m_shown < m_turns)
-        m_nextTurn.StartTickCount(kPause);
+        m_nextTurn.StartTickCount(m_pause);
     placeShownCards();
     if (comes)
         SendChildCommand(GCMD_CARDS_SORT_STEP, next, static_cast<LPARAM>(m_notifyId));

@@ -44,7 +44,7 @@ LRESULT uiPlayCards::OnChildCommand(GUI* sender, UINT id, WPARAM /*wparam*/, LPA
     if (id == GCMD_CARD_MOVED)
         endFlight();
     else if (id == GCMD_CARD_ENTER)
-        widenAround(*card);
+        ArrangeWidenPosition(*card);
     else if (id == GCMD_CARD_CLICK)
         ClickCard(*card);
     return 0;
@@ -56,26 +56,26 @@ void uiPlayCards::ClickCard(uiCard& card)
 {
     const GuiLink self(this);
     const BYTE code = card.GetCard();
-    const std::vector<uiCard*> cards = GetCardPtrs();
-    const auto index = static_cast<WPARAM>(std::ranges::find(cards, &card) - cards.begin());
-    const bool check = !card.IsCheckedCard();
+    const std::optional<size_t> index = GetCardPtrIndex(&card);
+    const BOOL check = !card.IsCheckedCard();
     SwitchCheckedCard(card, check, FALSE);
-    SendChildCommand(GCMD_CARD_CLICK, index, check);
+    if (index)
+        SendChildCommand(GCMD_CARD_CLICK, *index, check);
     if (self)
         SendChildCommand(GCMD_MOUSE_LBUTTON, MOUSE_CLICK, code);
 }
 
-void uiPlayCards::widenAround(const uiCard& card)
+void uiPlayCards::ArrangeWidenPosition(const uiCard& card)
 {
     const std::vector<uiCard*> cards = GetCardPtrs();
+    const std::optional<size_t> index = GetCardPtrIndex(&card);
     const CardLines lines = linesOf(cards);
-    if (m_sliding || m_spacing.maxColumn == 0 || m_widened == 0 || cards.size() <= m_widened ||
+    if (m_sliding || !index || m_wideColumn == 0 || m_widened == 0 || cards.size() <= m_widened ||
         !lines.IsOneLine() || lines.GetColumn() > m_canColumn)
         return;
     if (m_columns.empty())
         m_columns.assign(cards.size() - 1, lines.GetColumn());
-    const auto index = static_cast<size_t>(std::ranges::find(cards, &card) - cards.begin());
-    m_columns = WidenColumns(m_columns, index, m_widened, m_minColumn, m_spacing.maxColumn);
+    m_columns = WidenColumns(m_columns, *index, m_widened, m_minColumn, m_wideColumn);
     for (uiCard* moved : cards)
         moved->SetSlowRates(m_frames);
     placeAllCards(m_slowStyle != SLOW_NONE, TRUE);
@@ -83,18 +83,23 @@ void uiPlayCards::widenAround(const uiCard& card)
 
 // ---- Sweeps
 
-tagPOINT uiPlayCards::toRow(const tagPOINT& window) const
+// A part of the row, as it is seen.
+tagRECT uiPlayCards::toWindow(const tagRECT& part) const
 {
-    tagRECT seen;
-    GetWorldRectInScale(seen);
-    return {(window.x - seen.left) * GetGuiW() / std::max(seen.right - seen.left, 1),
-            (window.y - seen.top) * GetGuiH() / std::max(seen.bottom - seen.top, 1)};
+    tagRECT row;
+    GetWorldRectInScale(row);
+    const LONG w = std::max(GetGuiW(), 1);
+    const LONG h = std::max(GetGuiH(), 1);
+    return {row.left + part.left * (row.right - row.left) / w,
+            row.top + part.top * (row.bottom - row.top) / h,
+            row.left + part.right * (row.right - row.left) / w,
+            row.top + part.bottom * (row.bottom - row.top) / h};
 }
 
 // The one on top. Null for none.
 uiCard* uiPlayCards::cardAt(LONG x, LONG y) const
 {
-    const std::vector<uiCard*> cards = findCards();
+    const std::vector<uiCard*> cards = GetCardPtrs();
     const auto card = std::find_if(cards.rbegin(), cards.rend(), [=](const uiCard* candidate) {
         return candidate->TestPointIn(x, y);
     });
@@ -104,7 +109,7 @@ uiCard* uiPlayCards::cardAt(LONG x, LONG y) const
 void uiPlayCards::OnCursorDown(UINT /*button*/, LONG x, LONG y)
 {
     m_pressed = m_sweeps ? cardAt(x, y) : nullptr;
-    m_pressedAt = toRow({x, y});
+    m_pressedAt = {x, y};
     m_mayDrag = m_pressed && m_pressed->IsCheckedCard();
     m_sweep.reset();
 }
@@ -112,8 +117,7 @@ void uiPlayCards::OnCursorDown(UINT /*button*/, LONG x, LONG y)
 void uiPlayCards::loseFinger()
 {
     m_pressed = nullptr;
-    cancelDrag();
-    endSweep();
+    CancelDragCards();
 }
 
 void uiPlayCards::followFinger()
@@ -121,61 +125,78 @@ void uiPlayCards::followFinger()
     const tagPOINT finger = GetCursorPos();
     if (m_mayDrag && !cardAt(finger.x, finger.y))
         return dragChecked();
-    const tagPOINT at = toRow(finger);
-    const bool stillHere = m_pressed->GetParent() == this;
-    if (!stillHere || (m_bundle && m_bundle->IsDragging()) ||
-        std::abs(at.x - m_pressedAt.x) < m_minColumn)
+    const std::optional<size_t> first = GetCardPtrIndex(m_pressed);
+    const tagRECT least = toWindow({0, 0, m_minColumn, 0});
+    if (!first || (m_bundle && m_bundle->IsDragging()) ||
+        std::abs(finger.x - m_pressedAt.x) < least.right - least.left)
         return;
     // The card where it began belongs to it, and not the one before.
-    VFX::RectangleByLineSegment(m_sweep.emplace(), at.x, at.y, m_pressed->GetTarget().x + 1,
+    tagRECT sweep;
+    VFX::RectangleByLineSegment(sweep, finger.x, finger.y, GetCardRect(*first).left + 1,
                                 m_pressedAt.y);
-    const std::vector<uiCard*> swept = sweptCards();
-    for (uiCard* card : findCards())
-        if (!card->IsCheckedCard())
-            card->SetCheckedMark(std::ranges::find(swept, card) != swept.end());
+    SetCheckedRect(&sweep, FALSE);
 }
 
-std::vector<uiCard*> uiPlayCards::sweptCards() const
+std::vector<tagRECT> uiPlayCards::cardRects() const
 {
     const std::vector<uiCard*> cards = GetCardPtrs();
     const CardLines lines = linesOf(cards);
     std::vector<tagPOINT> places;
     for (const uiCard* card : cards)
         places.push_back(card->GetTarget());
+    std::vector<tagRECT> rects;
+    for (size_t i = 0; i < cards.size(); ++i)
+        rects.push_back(toWindow(lines.GetSeenPart(places, i)));
+    return rects;
+}
+
+tagRECT uiPlayCards::GetCardRect(size_t index) const
+{
+    const std::vector<tagRECT> rects = cardRects();
+    return index < rects.size() ? rects[index] : tagRECT{};
+}
+
+std::vector<uiCard*> uiPlayCards::sweptCards() const
+{
+    const std::vector<uiCard*> cards = GetCardPtrs();
+    const std::vector<tagRECT> rects = cardRects();
     std::vector<uiCard*> swept;
-    for (size_t i = 0; i < cards.size(); ++i) {
-        const tagRECT seen = lines.GetSeenPart(places, i);
-        if (seen.left <= m_sweep->right && m_sweep->left < seen.right &&
-            seen.top <= m_sweep->bottom && m_sweep->top < seen.bottom)
+    for (size_t i = 0; i < cards.size(); ++i)
+        if (rects[i].left <= m_sweep->right && m_sweep->left < rects[i].right &&
+            rects[i].top <= m_sweep->bottom && m_sweep->top < rects[i].bottom)
             swept.push_back(cards[i]);
-    }
     return swept;
+}
+
+BOOL uiPlayCards::SetCheckedRect(const tagRECT* sweep, BOOL finish)
+{
+    if (sweep)
+        m_sweep = *sweep;
+    if (!m_sweep)
+        return !finish;
+    const std::vector<uiCard*> swept = sweptCards();
+    for (uiCard* card : GetCardPtrs())
+        card->SetCheckedMark(sweep && !card->IsCheckedCard() &&
+                             std::ranges::find(swept, card) != swept.end());
+    if (sweep)
+        return TRUE;
+    m_sweep.reset();
+    if (!finish)
+        return TRUE;
+    if (swept.size() < 2)
+        return FALSE;
+    const BOOL check = !std::ranges::all_of(swept, &uiCard::IsCheckedCard);
+    for (uiCard* card : swept)
+        SwitchCheckedCard(*card, check, FALSE);
+    return TRUE;
 }
 
 void uiPlayCards::OnCursorUp(UINT /*button*/, LONG /*x*/, LONG /*y*/)
 {
     m_pressed = nullptr;
     m_mayDrag = false;
-    if (endSweep())
+    if (SetCheckedRect(nullptr, TRUE))
         SendChildCommand(GCMD_CARDS_BANDED, 0, 0);
-}
-
-// Checks all cards that it met, or unchecks them when they all were. A single card is left to the
-// tap.
-bool uiPlayCards::endSweep()
-{
-    for (uiCard* card : findCards())
-        card->SetCheckedMark(FALSE);
-    if (!m_sweep)
-        return false;
-    const std::vector<uiCard*> swept = sweptCards();
-    m_sweep.reset();
-    if (swept.size() < 2)
-        return false;
-    const BOOL check = !std::ranges::all_of(swept, &uiCard::IsCheckedCard);
-    for (uiCard* card : swept)
-        SwitchCheckedCard(*card, check, FALSE);
-    return true;
 }
 
 // ---- Drags
@@ -192,9 +213,7 @@ void uiPlayCards::SetDragCards(uiDragCards* bundle)
 void uiPlayCards::dragChecked()
 {
     m_mayDrag = false;
-    m_sweep.reset();
-    for (uiCard* card : findCards())
-        card->SetCheckedMark(FALSE);
+    SetCheckedRect(nullptr, FALSE);
     OnWillDrag();
     std::vector<BYTE> codes;
     GetCheckedCards(codes);
@@ -203,10 +222,10 @@ void uiPlayCards::dragChecked()
 }
 
 // Hidden first, so that it does not count as dropped.
-void uiPlayCards::cancelDrag()
+void uiPlayCards::CancelDragCards()
 {
     m_mayDrag = false;
-    m_sweep.reset();
+    SetCheckedRect(nullptr, FALSE);
     if (!m_bundle || !m_bundle->IsDragging())
         return;
     m_bundle->SetRender(FALSE, FALSE, FALSE);

@@ -31,8 +31,10 @@ void CCfgPlayCards::OnArrange()
 // It may stand anywhere in the layout, also after the row.
 void CCfgPlayCards::OnWillDrag()
 {
-    if (GetCfg())
-        SetDragCards(dynamic_cast<uiDragCards*>(FindGuiFromRoot(GetRecord().Get<"DragGui">())));
+    if (!GetCfg())
+        return;
+    if (auto* bundle = dynamic_cast<uiDragCards*>(FindGuiFromRoot(GetRecord().Get<"DragGui">())))
+        SetDragCards(bundle);
 }
 
 // The last one when there are fewer cards than before.
@@ -45,16 +47,16 @@ uiCard* CCfgPlayCards::focusCard()
     return cards[m_nFocusIndex];
 }
 
-void CCfgPlayCards::hideGlow()
+void CCfgPlayCards::ClearSlow(BOOL now)
 {
     for (uiCard* card : GetCardPtrs())
-        card->SlowHideGlow(TRUE);
+        card->SlowHideGlow(now);
 }
 
 void CCfgPlayCards::RefreshTVFocus()
 {
     SetTVCircleFocus(nullptr);
-    hideGlow();
+    ClearSlow(TRUE);
     if (uiCard* card = focusCard())
         card->SlowShowGlow(TRUE);
 }

@@ -14,11 +14,15 @@ public:
     BOOL ArrangeBinderEx() override { return CBinder::SetStartPos(); }
 };
 
+inline constexpr auto kSetGroup = [](auto& control, BYTE group) {
+    control.SetGroupID(group, TRUE);
+};
+
 // ---- The cards that the player drags out of a row
 
 inline constexpr std::tuple kDragCardsAttributes{
     attribute<"ColsSpacing">(UINT{20}, &uiDragCards::SetColsSpacing),
-    attribute<"DefGroupID">(BYTE{0}, &uiDragCards::SetGroupID),
+    attribute<"DefGroupID">(BYTE{0}, kSetGroup),
 };
 class CDragCardsCfg : public Record<CCfg, kDragCardsAttributes>
 {
@@ -45,7 +49,7 @@ inline constexpr std::tuple kPlayCardsAttributes{
     attribute<"HorLayout">(LONG{TEXT_CENTER}, &uiPlayCards::SetAlignType),
     attribute<"VerLayout">(LONG{TEXT_CENTER}, &uiPlayCards::SetAlignTypeH),
     attribute<"CheckRect">(TRUE, &uiPlayCards::SetCheckRect),
-    attribute<"DefGroupID">(BYTE{0}, &uiPlayCards::SetGroupID),
+    attribute<"DefGroupID">(BYTE{0}, kSetGroup),
     attribute<"FlyMode">("0", // or several, with commas
                          [](uiPlayCards& row, const char* text) {
                              std::vector<LONG> modes;
@@ -73,16 +77,16 @@ protected:
     void OnWillDrag() override;
 
     bool OnTVFocus() override { return !GetCardPtrs().empty(); }
-    void OnTVFocusLost() override { hideGlow(); }
+    void OnTVFocusLost() override { ClearSlow(TRUE); }
     void OnKeyLeft() override { walk(GetCardPtrs().size() - 1); }
     void OnKeyRight() override { walk(1); }
     void OnKeyOK() override;
     GUI* GetFocusGui() override { return focusCard(); }
     void RefreshTVFocus() override;
+    void ClearSlow(BOOL now); // no card glows
 
 private:
     uiCard* focusCard();
-    void hideGlow();
     void walk(size_t steps);
 };
 

@@ -18,13 +18,17 @@ protected:
     void SetUp() override
     {
         ReportingTest::SetUp();
-        write("CardConfig.xml", R"(<Cards>
-  <CardGroup GroupID="0" ResSurface="Test.Cards" ResShadows="Test.Dot" ResGlowBox="Test.Dot"/>
-  <CardGroup GroupID="1" ResSurface="Test.SmallCards"/>
-</Cards>)");
-        engine::Files::setResourcePath(path(""));
-        CardConfig::GetCardProperty(0); // it is read once
         engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
+        CardConfig::SetCardProperty(0, {.shadows = "Test.Dot",
+                                        .surface = "Test.Cards",
+                                        .checked = "",
+                                        .overlay = "",
+                                        .glowBox = "Test.Dot"});
+        CardConfig::SetCardProperty(1, {.shadows = "",
+                                        .surface = "Test.SmallCards",
+                                        .checked = "",
+                                        .overlay = "",
+                                        .glowBox = ""});
         animate("Cards", R"(size="40,60")", Log(55, R"(texrange="0,0,40,60")"));
         animate("SmallCards", R"(size="20,30")", Log(55, R"(texrange="0,0,20,30")"));
     }
@@ -93,8 +97,9 @@ TEST_F(CardControlTest, GroupsOfTheAppearance)
   <CardGroup GroupID="257" ResSurface="a"/><Next GroupID="1" ResSurface="b"/>
   <CardGroup GroupID="2" ResGlowBox="c"/><CardGroup GroupID=""/><CardGroup GroupID="3"/></Any>)");
     testing::internal::CaptureStdout();
-    const auto groups = ReadCardGroups(path("groups.xml"));
-    EXPECT_TRUE(ReadCardGroups(path("missing.xml")).empty());
+    std::map<BYTE, uiCardProperty> groups;
+    EXPECT_FALSE(ReadCardGroups(path("missing.xml"), groups));
+    EXPECT_FALSE(ReadCardGroups(path("groups.xml"), groups));
     const std::string log = testing::internal::GetCapturedStdout();
     EXPECT_NE(log.find("[CARD_LOG]Load Card Prop Error : No GroupID ! "), std::string::npos) << log;
     ASSERT_EQ(groups.size(), 2u);
@@ -254,6 +259,8 @@ TEST_F(CardControlTest, CardsFlyToOtherRows)
     EXPECT_EQ(codes(row()), (Codes{2, 3, 7, 8}));
     EXPECT_EQ(table.GetCardPtrs()[0]->GetWorldPos(), from);
     EXPECT_EQ(table.GetCardPtrs()[0]->GetGuiW(), 20);
+    EXPECT_EQ(table.GetCardPtrs()[0]->GetSlowOwner(), &table);
+    EXPECT_EQ(table.GetCardPtrs()[0]->GetSlowScale(), 2);
     shell.heard();
     EXPECT_EQ(land(), 10);
     EXPECT_EQ(places(table), "0,20 20,20 ");
@@ -263,6 +270,14 @@ TEST_F(CardControlTest, CardsFlyToOtherRows)
     EXPECT_TRUE(row().FlyCards({{{}, {}, {}, &table, 8}}, 0));
     land();
     EXPECT_EQ(shell.heard().back(), "table 2026 0 8");
+
+    // Who waits for a flight hears of it before the next one counts.
+    table.SetNotifyID(5);
+    table.SetNotifyID(7);
+    EXPECT_EQ(shell.heard(), Log{"table 2026 0 5"});
+    EXPECT_EQ(table.GetNotifyID(), 7);
+    table.ArrangePositionByCards(TRUE, TRUE);
+    EXPECT_EQ(shell.heard().back(), "table 2026 0 7");
 }
 
 // The row gets smaller and stays in the middle of the screen.
