@@ -37,19 +37,18 @@ public:
     // ---- The views of the tiles
 
     const std::vector<MahUI*>& GetMahUIs() const { return m_mahs; }
-    // Each with its index.
+    // By their indices.
     std::map<BYTE, MahUI*> GetEnabledMahUIs() const { return mahsThatAre(FALSE); }
     std::map<BYTE, MahUI*> GetDisabledMahUIs() const { return mahsThatAre(TRUE); }
     // Null past the end.
     MahUI* GetMahUI(size_t index) const { return index < m_mahs.size() ? m_mahs[index] : nullptr; }
     // FALSE, with index 0, for a view that isn't here.
     BOOL GetMahUIIndex(const GUI* mah, BYTE& index) const;
-    // A tile without a record yet: fill and add it, or give it back. Null when none can be made.
+    // Makes a tile that isn't shown yet. Give it a record and add it, or give it back.
     MahUI* GetOneMahUI(GUI* owner) { return m_pool.Take("mah", owner); }
-    BOOL AddOneMahUI(MahUI* mah);
+    BOOL AddOneMahUI(MahUI* mah); // FALSE for null and for one that is here already
     void RecycleOneMahUI(MahUI* mah);
-    // Frees those that wait to be used again.
-    void ClearSleepMahUIs() { m_pool.Clear(); }
+    void ClearSleepMahUIs() { m_pool.Clear(); } // frees those that were given back
     // Whether tiles take touches, until they are set anew.
     void SetSubUICapture(BOOL capture);
     // The shadow below all tiles. Whenever they are laid out it is updated, and shown.
@@ -72,11 +71,11 @@ public:
     void SetEnableOut(BOOL enable) override;
     // Also FALSE for a disabled tile.
     BOOL OutMah(MahUI* mah, BYTE gesture) override;
-    // Whether the point lies level with the node or below it. A tile that is let go there, seen
-    // from the seat, isn't played.
+    // Whether the point lies level with the node or below it. A dragged tile that is let go there
+    // goes back.
     static BOOL CompareIntersect(const POINT& point, const GUI* node);
 
-    // ---- Flights, of which all but the last end with GCMD_MAH_FLY_END
+    // ---- Flights. They end with GCMD_MAH_FLY_END, only that of the jokers doesn't.
 
     void FlyTakeFirstMahs();        // the deal, four at a time; fewer than four stay hidden
     void FlyNext4Mah(size_t first); // goes on with it from this tile
@@ -85,7 +84,7 @@ public:
     void FlySortMahs(BYTE kind);
     // The jokers of these records, one for each tile, move to the front.
     BOOL FlyJokerMah(const std::vector<TMAH_C>& mahs);
-    // All tiles are at once where they were going.
+    // Ends all moves where they lead to.
     void StopMahMoving();
 
     void SetPutDownEffect(const std::string& name) { m_strPutDownEffect = name; }

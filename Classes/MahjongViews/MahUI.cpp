@@ -1,21 +1,9 @@
 #include "MahUI.h"
 
-#include "ResMgr.h"
-
 namespace {
 
 constexpr BYTE kOwnHand = 1; // gather
 constexpr BYTE kPlayingMark = 100;
-
-void putOn(GUI& layer, const std::string& animation)
-{
-    if (layer.GetResName() == animation)
-        return;
-    if (AnimateByResname(animation.c_str()))
-        layer.AttachAnimate(animation.c_str(), TRUE);
-    else
-        layer.DetachAnimate();
-}
 
 } // namespace
 
@@ -73,7 +61,7 @@ BOOL MahUI::UpdateTiles()
     for (size_t i = 0; i < LAYERS; ++i) {
         if (!m_layers[i])
             continue;
-        putOn(*m_layers[i], *animations[i]);
+        m_layers[i]->ChangeAnimate(*animations[i]);
         m_layers[i]->SetStartPos(places[i]);
     }
     show();
