@@ -50,6 +50,12 @@ CLogicPlayer* CBaseLogic::GetLogicPlayer(int16_t seat) const
     return nullptr;
 }
 
+bool CBaseLogic::isRobot(int16_t seat) const
+{
+    const CLogicPlayer* const player = GetLogicPlayer(seat);
+    return player && player->isRobot();
+}
+
 CLogicPlayer* CBaseLogic::GetLogicPlayer(uint32_t brandID, uint32_t numberID) const
 {
     for (const CLogicPlayer::Ptr& player : m_players)

@@ -20,6 +20,7 @@ public:
     // Null when there is none. A pointer is good until the next message is sent.
     CLogicPlayer* GetLogicPlayer(int16_t seat) const;
     CLogicPlayer* GetLogicPlayer(uint32_t brandID, uint32_t numberID) const;
+    bool isRobot(int16_t seat) const;
     bool AppendLogicPlayer(uint32_t brandID, uint32_t numberID) override;
     bool RemoveLogicPlayer(uint32_t brandID, uint32_t numberID) override;
     bool UpdateLogicPlayer(uint32_t brandID, uint32_t numberID);

@@ -98,118 +98,25 @@ std::string CFrameworkLogic::hostValue(const std::string& key) const
     return value ? value : "";
 }
 
-// --- Users and deliveries
-
-std::vector<RefPtr<IUser>> CFrameworkLogic::players() const
-{
-    std::vector<RefPtr<IUser>> found;
-    RefPtr<IUser> cursor;
-    while (m_table && m_table->getNextPlayer(cursor))
-        found.push_back(cursor);
-    return found;
-}
-
-std::vector<RefPtr<IUser>> CFrameworkLogic::lookers() const
-{
-    std::vector<RefPtr<IUser>> found;
-    RefPtr<IUser> cursor;
-    while (m_table && m_table->getNextSeeer(cursor))
-        found.push_back(cursor);
-    return found;
-}
-
-RefPtr<IUser> CFrameworkLogic::GetPlayerUser(int16_t seat) const
-{
-    return m_table ? m_table->getPlayer(seat) : RefPtr<IUser>();
-}
-
-RefPtr<IUser> CFrameworkLogic::GetPlayerUser(uint32_t brandID, uint32_t numberID) const
-{
-    for (const RefPtr<IUser>& user : players())
-        if (user->getBrandID() == brandID && user->getNumberID() == numberID)
-            return user;
-    return {};
-}
-
-RefPtr<IUser> CFrameworkLogic::GetLookerUser(uint32_t brandID, uint32_t numberID) const
-{
-    for (const RefPtr<IUser>& user : lookers())
-        if (user->getBrandID() == brandID && user->getNumberID() == numberID)
-            return user;
-    return {};
-}
-
-// Works on a list of its own: a receiver may leave the table when he gets the message, and the
-// others must get it all the same.
-void CFrameworkLogic::deliver(const std::vector<RefPtr<IUser>>& receivers, int16_t id,
-                              const char* data, int16_t length)
-{
-    for (const RefPtr<IUser>& receiver : receivers)
-        m_table->sendSocketMessage(receiver, id, data, length);
-}
-
-void CFrameworkLogic::_SendToAllPlayer(int16_t id, const char* data, int16_t length)
-{
-    const auto watching = lookers();
-    deliver(players(), id, data, length);
-    deliver(watching, id, data, length);
-}
-
-void CFrameworkLogic::_SendToAllPlaying(int16_t id, const char* data, int16_t length)
-{
-    deliver(players(), id, data, length);
-}
-
-void CFrameworkLogic::_SendToAllLooker(int16_t id, const char* data, int16_t length)
-{
-    deliver(lookers(), id, data, length);
-}
-
-void CFrameworkLogic::_SendToHisLooker(RefPtr<IUser> user, int16_t id, const char* data,
-                                       int16_t length)
-{
-    auto watching = lookers();
-    std::erase_if(watching, [&](const RefPtr<IUser>& looker) {
-        return looker->isClientEntered() < 2 || looker->getSeat() != user->getSeat();
-    });
-    deliver(watching, id, data, length);
-}
-
-void CFrameworkLogic::_SendToOnePlayer(RefPtr<IUser> user, int16_t id, const char* data,
-                                       int16_t length)
-{
-    m_table->sendSocketMessage(user, id, data, length);
-}
-
-void CFrameworkLogic::_SendToNoSelf(RefPtr<IUser> user, int16_t id, const char* data,
-                                    int16_t length)
-{
-    auto receivers = isLooker(user) ? lookers() : players();
-    const auto others = isLooker(user) ? players() : lookers();
-    std::erase(receivers, user);
-    receivers.insert(receivers.end(), others.begin(), others.end());
-    deliver(receivers, id, data, length);
-}
-
 // --- What the clients are told
 
 void CFrameworkLogic::SendHintInfo(RefPtr<IUser> to, const std::string& text, NoticeMethod method)
 {
-    sendTo(to, noticeBox(text, method));
+    SendTo(to, noticeBox(text, method));
 }
 
 void CFrameworkLogic::SendPlayerData(uint32_t brandID, uint32_t numberID, RefPtr<IUser> to)
 {
     const CFrameworkPlayer* player = GetFrameworkPlayer(brandID, numberID);
     if (player && player->isNamed())
-        sendTo(to, player->record());
+        SendTo(to, player->record());
 }
 
 void CFrameworkLogic::SendPlayerDataEx(uint32_t brandID, uint32_t numberID, RefPtr<IUser> to)
 {
     const CFrameworkPlayer* player = GetFrameworkPlayer(brandID, numberID);
     if (player && player->isNamed())
-        sendTo(to, player->recordEx());
+        SendTo(to, player->recordEx());
 }
 
 void CFrameworkLogic::SendPlayerLeave(uint32_t brandID, uint32_t numberID,
@@ -220,7 +127,7 @@ void CFrameworkLogic::SendPlayerLeave(uint32_t brandID, uint32_t numberID,
         return;
     msgPlayerLeave record{.brandID = brandID, .numberID = numberID};
     setText(record.reason, toServerText(reason));
-    sendTo(to, record);
+    SendTo(to, record);
 }
 
 void CFrameworkLogic::SendLookerData(RefPtr<IUser> looker, RefPtr<IUser> to)
@@ -231,13 +138,13 @@ void CFrameworkLogic::SendLookerData(RefPtr<IUser> looker, RefPtr<IUser> to)
     GetPlayerMsg(record, looker);
     if (m_falseName == 1)
         setText(record.nickName, toServerText("旁观者"));
-    sendTo(to, record);
+    SendTo(to, record);
 }
 
 void CFrameworkLogic::SendLookerLeave(RefPtr<IUser> looker, RefPtr<IUser> to)
 {
     if (looker)
-        sendTo(to,
+        SendTo(to,
                msgPlayerLeave{.brandID = looker->getBrandID(), .numberID = looker->getNumberID()});
 }
 

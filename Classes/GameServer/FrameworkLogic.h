@@ -1,17 +1,14 @@
 #pragma once
 
 #include "FrameworkPlayer.h"
+#include "FrameworkSender.h"
 #include "IGameLogic.h"
 
 #include <map>
 
 // What every table does, whatever is played at it: settings, packets, notices, users who come and
 // go, the ready signal. CBaseLogic keeps the players, the game module answers the rest.
-//
-// Offline, a send runs the receiver's client before it returns, and the client may answer inside
-// it. So after every send anything may have changed: players, play states, even whether a game is
-// running.
-class CFrameworkLogic : public IGameLogic
+class CFrameworkLogic : public IGameLogic, public CFrameworkSender
 {
 public:
     int onCreate(ITable* table, const std::string& rule) override;
@@ -29,54 +26,10 @@ public:
                          uint16_t length) override;
     int onUserTuoGuanLeave(RefPtr<IUser> user);
 
-    ITable* GetTable() const { return m_table; }
     // A value of the table's rule string; the fallback when the key is missing or empty.
     int32_t GetLuaValue(const std::string& rule, const std::string& key, int32_t fallback) const;
     std::string GetLuaValue(const std::string& rule, const std::string& key,
                             const std::string& fallback) const;
-
-    std::vector<RefPtr<IUser>> players() const;
-    std::vector<RefPtr<IUser>> lookers() const;
-    // Empty when there is none.
-    RefPtr<IUser> GetPlayerUser(int16_t seat) const;
-    RefPtr<IUser> GetPlayerUser(uint32_t brandID, uint32_t numberID) const;
-    RefPtr<IUser> GetLookerUser(uint32_t brandID, uint32_t numberID) const;
-
-    // Every send owns the body that it delivers: the next message may be built inside this one's
-    // delivery. A record that doesn't fit its own size can't be read by any client and is dropped.
-    template <class T> void SendStreamPacket_All(const T& record)
-    {
-        char body[recordSize<T>()];
-        if (const int16_t length = MakeStreamPacket(record, body))
-            _SendToAllPlayer(T::ID, body, length);
-    }
-    template <class T> void SendStreamPacket_AllPlaying(const T& record)
-    {
-        char body[recordSize<T>()];
-        if (const int16_t length = MakeStreamPacket(record, body))
-            _SendToAllPlaying(T::ID, body, length);
-    }
-    template <class T> void SendStreamPacket_OnePlayer(RefPtr<IUser> user, const T& record)
-    {
-        char body[recordSize<T>()];
-        if (const int16_t length = user ? MakeStreamPacket(record, body) : 0)
-            _SendToOnePlayer(user, T::ID, body, length);
-    }
-    template <class T> void SendStreamPacket_NoSelf(RefPtr<IUser> user, const T& record)
-    {
-        char body[recordSize<T>()];
-        if (const int16_t length = user ? MakeStreamPacket(record, body) : 0)
-            _SendToNoSelf(user, T::ID, body, length);
-    }
-
-    // Players first, then onlookers.
-    void _SendToAllPlayer(int16_t id, const char* data, int16_t length);
-    void _SendToAllPlaying(int16_t id, const char* data, int16_t length);
-    void _SendToAllLooker(int16_t id, const char* data, int16_t length);
-    void _SendToHisLooker(RefPtr<IUser> user, int16_t id, const char* data, int16_t length);
-    void _SendToOnePlayer(RefPtr<IUser> user, int16_t id, const char* data, int16_t length);
-    // The user's own kind first.
-    void _SendToNoSelf(RefPtr<IUser> user, int16_t id, const char* data, int16_t length);
 
     // A notice of the table in UTF-8; an empty user means everyone. What is too long is cut.
     void SendHintInfo(RefPtr<IUser> to, const std::string& text, NoticeMethod method);
@@ -138,27 +91,6 @@ protected:
     uint32_t m_gameCount = 0;
 
 private:
-    // The length of the body; 0 when the record doesn't fit.
-    template <class T>
-    static int16_t MakeStreamPacket(const T& record, char (&body)[recordSize<T>()])
-    {
-        try {
-            return static_cast<int16_t>(writeRecord(record, body));
-        } catch (const biosexception&) {
-            return 0;
-        }
-    }
-    template <class T> void sendTo(RefPtr<IUser> to, const T& record)
-    {
-        if (to)
-            SendStreamPacket_OnePlayer(to, record);
-        else
-            SendStreamPacket_All(record);
-    }
-
-    void deliver(const std::vector<RefPtr<IUser>>& receivers, int16_t id, const char* data,
-                 int16_t length);
-
     int OnProcessPacket(RefPtr<IUser> user, uint16_t id, const char* data, int length);
     void OnFramePacket(RefPtr<IUser> user, uint16_t id, const char* data, int length);
     void OnMsgUserVideoID(RefPtr<IUser> user, const msgVideoID& record);
@@ -173,8 +105,6 @@ private:
     void SendVideoLogin(RefPtr<IUser> user);
     void SendUserVideoID(RefPtr<IUser> to); // those of all players
     void ClearUserVideoID(RefPtr<IUser> user);
-
-    ITable* m_table = nullptr;
 
     bool m_videoGame = false;
     std::string m_videoServer;

@@ -53,11 +53,11 @@ int CGameLogic::onCreate(ITable* table, const std::string& rule)
     readVariant(rule);
 
     // These replace what the game-running logic has read for itself.
-    CSMahLogic* logic = GetLpLogic();
-    logic->set_time_start_game(seconds("TimeWaitLast", 30));
-    logic->set_time_play_mah(seconds("TimePlayMah", 20));
-    logic->set_time_trust(seconds("TimeTrust", 3));
-    logic->SetMaxTimeRobot(1);
+    CSMahSettings& settings = GetLpLogic()->settings();
+    settings.set_time_start_game(seconds("TimeWaitLast", 30));
+    settings.set_time_play_mah(seconds("TimePlayMah", 20));
+    settings.set_time_trust(seconds("TimeTrust", 3));
+    settings.SetMaxTimeRobot(1);
     getmdx()->set_base_score(m_basePlayTypeScore);
     InitMahCfg(getmdx(), getmrx(), getmfx());
     return 0;
@@ -205,12 +205,12 @@ void CGameLogic::OnExitForc(RefPtr<IUser> user)
 
 bool CGameLogic::OnWinLostResult()
 {
-    CSMahLogic* logic = GetLpLogic();
+    CSMahSettlement& settlement = GetLpLogic()->settlement();
     const uint8_t endType = getmdx()->get_end_type();
     if (endType == END_SELF_DRAWN)
-        logic->resultfan(1, 0, 0, 1, 1, 1, "FS");
+        settlement.resultfan(1, 0, 0, 1, 1, 1, "FS");
     else if (endType == END_ON_DISCARD || endType == END_ROBBED_KONG)
-        logic->resultfan(0, 1, 0, 1, 1, 1, "FS");
+        settlement.resultfan(0, 1, 0, 1, 1, 1, "FS");
 
     const Scores scores = payScores();
     sendResult(scores);
@@ -221,11 +221,11 @@ bool CGameLogic::OnWinLostResult()
 // Turns the hand's points into scores and shows them.
 CGameLogic::Scores CGameLogic::payScores()
 {
-    CSMahLogic* logic = GetLpLogic();
+    CSMahSender& sender = GetLpLogic()->sender();
     CMahDataEx* data = getmdx();
     for (int16_t seat = 0; seat < GetMaxPlayers(); ++seat)
         if (data->get_hu_idx(seat) != 0)
-            logic->SendFanCnt(seat);
+            sender.SendFanCnt(seat);
 
     Scores scores{};
     for (int16_t seat = 0; seat < GetMaxPlayers(); ++seat) {
@@ -233,7 +233,7 @@ CGameLogic::Scores CGameLogic::payScores()
             seat, static_cast<int32_t>(int64_t{data->get_win_lost(seat)} * m_basePlayTypeScore));
         scores[seat] = data->get_win_lost(seat);
     }
-    logic->SendEndResult();
+    sender.SendEndResult();
 
     if (GetTable()->isTypeScoreLimitAboveZero()) {
         Scores available{};

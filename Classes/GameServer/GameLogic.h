@@ -1,7 +1,7 @@
 #pragma once
 
 #include "BaseLogic.h"
-#include "SMahLogic.h"
+#include "SMahLogicSwitch.h"
 
 #include <array>
 

@@ -5,12 +5,9 @@
 #include <algorithm>
 #include <utility>
 
-// What comes from outside: the table's rules, its users, and their requests.
+// What comes from outside: users, their requests, and the time.
 
 namespace {
-
-constexpr uint8_t ARRANGE_HAND = 3; // the hand and the extra tile
-constexpr uint8_t ARRANGE_WALL = 4;
 
 void printVersions(ITable* table)
 {
@@ -22,48 +19,26 @@ void printVersions(ITable* table)
     table->debugString("===============================");
 }
 
+// It may chow or pass, nothing else.
+bool mayOnlyChow(const CMahData& data, int16_t seat)
+{
+    int32_t powers = 0;
+    data.get_act_power(seat, powers);
+    return powers == (ACT_CANCEL | ACT_CHOW);
+}
+
 } // namespace
 
 CSMahLogic::CSMahLogic(CBaseLogic* base)
-    : m_base(base), m_judge(CSMahJudge::create_mah_judge(), &CSMahJudge::release_mah_judge)
+    : m_base(base), m_judge(CSMahJudge::create_mah_judge(), &CSMahJudge::release_mah_judge),
+      m_sender(*base, *getmd(), m_settings), m_specf(*base, *m_judge, m_sender),
+      m_claims(std::make_unique<CSMahClaims>(*getmd())),
+      m_robots(std::make_unique<CSMahRobots>(*base, *m_judge, m_settings)),
+      m_settlement(std::make_unique<CSMahSettlement>(*m_judge))
 {
     static bool hasPrinted = false;
     if (base->GetTable() && !std::exchange(hasPrinted, true))
         printVersions(base->GetTable());
-}
-
-void CSMahLogic::OnCreate(const std::string& rule)
-{
-    const auto read = [&]<class Value>(const char* key, int32_t fallback,
-                                       void (CSLML::*set)(Value)) {
-        (this->*set)(static_cast<Value>(m_base->GetLuaValue(rule, key, fallback)));
-    };
-    read("TimeSpecf", 60, &CSLML::set_time_specf);
-    read("TimeStartGame", 5, &CSLML::set_time_start_game);
-    read("TimeTrowChip", 5, &CSLML::set_time_throw_chip);
-    read("TimeOpenMah", 3, &CSLML::set_time_open_mah);
-    read("TimeTakeFirst", 15, &CSLML::set_time_take_first);
-    read("TimeFirstReplace", 5, &CSLML::set_time_first_replace);
-    read("TimePlayMah", 20, &CSLML::set_time_play_mah);
-    read("TimeWaitAction", 10, &CSLML::set_time_wait_action);
-    read("TimeJustWait", 20, &CSLML::set_time_just_wait);
-    read("TimeWinLost", 5, &CSLML::set_time_win_lost);
-    read("TimeEndGame", 5, &CSLML::set_time_end_game);
-    read("TimeTrust", 3, &CSLML::set_time_trust);
-    read("PlayerAutoOutAIPlayProp", 0, &CSLML::SetPlayerAutoOutAIPlayProp);
-    read("PlayerAutoOutAutoChowProp", 0, &CSLML::SetPlayerAutoOutAutoChowProp);
-    read("PlayerAutoOutAutoPungProp", 0, &CSLML::SetPlayerAutoOutAutoPungProp);
-    read("PlayerAutoOutAutoKongProp", 0, &CSLML::SetPlayerAutoOutAutoKongProp);
-    read("PlayerAutoOutAutoWaitProp", 0, &CSLML::SetPlayerAutoOutAutoWaitProp);
-    read("PlayerAutoOutAutoMakeMahjongProp", 0, &CSLML::SetPlayerAutoOutAutoMakeMahjongProp);
-    read("RobotAutoOutAIPlayProp", 1000, &CSLML::SetRobotAutoOutAIPlayProp);
-    read("RobotAutoOutAutoChowProp", 1000, &CSLML::SetRobotAutoOutAutoChowProp);
-    read("RobotAutoOutAutoPungProp", 1000, &CSLML::SetRobotAutoOutAutoPungProp);
-    read("RobotAutoOutAutoKongProp", 1000, &CSLML::SetRobotAutoOutAutoKongProp);
-    read("RobotAutoOutAutoWaitProp", 1000, &CSLML::SetRobotAutoOutAutoWaitProp);
-    read("RobotAutoOutAutoMakeMahjongProp", 1000, &CSLML::SetRobotAutoOutAutoMakeMahjongProp);
-    read("TimeRobot", 0, &CSLML::SetTimeRobot);
-    read("MaxTimeRobot", 3, &CSLML::SetMaxTimeRobot);
 }
 
 // --- Users who come and go ---------------------------------------------------------------------
@@ -95,21 +70,20 @@ void CSMahLogic::RelinkEnter(RefPtr<IUser> user)
     const int16_t seat = user->getSeat();
     const int32_t step = getmd()->get_game_step_id();
     sendState(user);
-    if (step == STEP_SPECF_MAH && seat == GetNowSpecfSeat()) {
-        SendSpecfData(seat);
-        SendSpecfPower(seat, ARRANGE_HAND);
+    if (step == STEP_SPECF_MAH && seat == m_specf.GetNowSpecfSeat()) {
+        m_specf.SendOffer(seat);
     } else if (step == STEP_PLAY_MAH) {
-        SendClock(user);
-        SendTurnData(user);
+        m_sender.SendClock(user);
+        m_sender.SendTurnData(user);
         sendWaits(user);
         // His client no longer knows which tiles he may not discard, so they are sent again.
         getmd()->set_update_play_lmt(seat, getmd()->count_play_lmts(seat) != 0);
-        SendPower(seat);
+        m_sender.SendPower(seat);
     }
     if (getmd()->istrust(seat))
-        SendTrust(seat, true);
+        m_sender.SendTrust(seat, true);
     OnRelinkEnter(user);
-    SendRelinkEnter(user);
+    m_sender.SendRelinkEnter(user);
 }
 
 void CSMahLogic::LookerEnter(RefPtr<IUser> user)
@@ -117,12 +91,12 @@ void CSMahLogic::LookerEnter(RefPtr<IUser> user)
     const int32_t step = getmd()->get_game_step_id();
     sendState(user);
     if (step == STEP_PLAY_MAH) {
-        SendTurnData(user);
-        SendClock(user);
+        m_sender.SendTurnData(user);
+        m_sender.SendClock(user);
         sendWaits(user);
     }
     OnLookerEnter(user);
-    SendLookerEnter(user);
+    m_sender.SendLookerEnter(user);
 }
 
 // The hand as it stands, in the order in which a client builds it up.
@@ -133,37 +107,37 @@ void CSMahLogic::sendState(RefPtr<IUser> user)
         return;
     const bool isDealt = step >= STEP_TAKE_FIRST && step != STEP_THROW_CHIP3;
     if (step == STEP_START_GAME)
-        SendStepStart(user);
-    SendStartGame(user);
+        m_sender.SendStepStart(user);
+    m_sender.SendStartGame(user);
     if (!isDealt)
-        SendWallMah(true, user);
-    SendPanData(user);
+        m_sender.SendWallMah(true, user);
+    m_sender.SendPanData(user);
     if (step != STEP_START_GAME)
-        SendStepStart(user);
+        m_sender.SendStepStart(user);
     if (!isDealt) {
-        SendThrowChip(step, user);
+        m_sender.SendThrowChip(step, user);
         return;
     }
     for (const int16_t seat : seats())
-        SendPlayerMah(seat, user);
-    SendWallMah(false, user);
+        m_sender.SendPlayerMah(seat, user);
+    m_sender.SendWallMah(false, user);
     if (step >= STEP_OPEN_MAH) {
-        SendOpenWalls(user);
-        SendJokers(user);
+        m_sender.SendOpenWalls(user);
+        m_sender.SendJokers(user);
     }
     if (step >= STEP_FIRST_REPLACE)
         for (const int16_t seat : seats()) {
-            SendFlower(seat, user);
-            SendOutMah(seat, user);
+            m_sender.SendFlower(seat, user);
+            m_sender.SendOutMah(seat, user);
         }
 }
 
 void CSMahLogic::sendWaits(RefPtr<IUser> user)
 {
     for (const int16_t seat : seats())
-        SendJustWaiting(seat, user);
+        m_sender.SendJustWaiting(seat, user);
     for (const int16_t seat : seats())
-        SendWaiting(seat, user);
+        m_sender.SendWaiting(seat, user);
 }
 
 // --- Trust -------------------------------------------------------------------------------------
@@ -171,25 +145,21 @@ void CSMahLogic::sendWaits(RefPtr<IUser> user)
 void CSMahLogic::SetTrust(int16_t seat, bool trust)
 {
     CMahData& data = *getmd();
-    const RefPtr<IUser> user = m_base->GetPlayerUser(seat);
-    if (data.istrust(seat) == trust || !user)
+    if (data.istrust(seat) == trust || !m_base->GetPlayerUser(seat))
         return;
     data.settrust(seat, trust);
-    // The player gets what is left of the ordinary time for a turn.
-    if (!trust && data.get_who_play() == seat && get_time_trust() < GetStepTimeLen()) {
-        const int32_t left = GetStepTimeLen() - (tableTime() - data.get_game_step_time());
-        m_base->SendStreamPacket_OnePlayer(
-            user, msgClock{.seat = static_cast<uint8_t>(seat),
-                           .seconds = static_cast<uint8_t>(std::max(left, 0))});
-    }
-    SendTrust(seat, trust);
+    if (!trust && data.get_who_play() == seat &&
+        m_settings.get_time_trust() < m_settings.GetStepTimeLen(data))
+        m_sender.SendTimeLeft(seat);
+    m_sender.SendTrust(seat, trust);
 }
 
 // --- Requests ----------------------------------------------------------------------------------
 
 void CSMahLogic::OnMahLogicMsg(RefPtr<IUser> user, uint16_t id, const char* data, int length)
 {
-    const auto on = [&]<class Request>(void (CSMahLogic::*handle)(const Request&)) {
+    const auto on = [&]<class Owner, class Request>(Owner& owner,
+                                                    void (Owner::*handle)(const Request&)) {
         if (id != Request::ID)
             return;
         const Request request = readRecord<Request>(data, length);
@@ -197,28 +167,28 @@ void CSMahLogic::OnMahLogicMsg(RefPtr<IUser> user, uint16_t id, const char* data
         if constexpr (requires { request.seat; })
             if (!CheckPlayer(user, request.seat))
                 return;
-        (this->*handle)(request);
+        (owner.*handle)(request);
     };
-    on(&CSMahLogic::OnMsgTrust);
-    on(&CSMahLogic::OnMsgEndWait);
-    on(&CSMahLogic::OnMsgSpecfReq);
-    on(&CSMahLogic::OnMsgSpecfHand);
-    on(&CSMahLogic::OnMsgSpecfDanFang);
-    on(&CSMahLogic::OnMsgSpecfEnd);
-    on(&CSMahLogic::OnMsgReplace);
-    on(&CSMahLogic::OnMsgPlay);
-    on(&CSMahLogic::OnMsgCancel);
-    on(&CSMahLogic::OnMsgHu);
-    on(&CSMahLogic::OnMsgAction);
-    on(&CSMahLogic::OnMsgTWait);
-    on(&CSMahLogic::OnMsgRobotLevel);
+    on(*this, &CSMahLogic::OnMsgTrust);
+    on(*this, &CSMahLogic::OnMsgEndWait);
+    on(*this, &CSMahLogic::OnMsgReplace);
+    on(*this, &CSMahLogic::OnMsgPlay);
+    on(*this, &CSMahLogic::OnMsgCancel);
+    on(*this, &CSMahLogic::OnMsgHu);
+    on(*this, &CSMahLogic::OnMsgAction);
+    on(*this, &CSMahLogic::OnMsgTWait);
+    on(m_settings, &CSMahSettings::OnMsgRobotLevel);
+    on(*this, &CSMahLogic::OnMsgSpecfEnd);
+    on(m_specf, &CSMahSpecf::OnMsgSpecfReq);
+    on(m_specf, &CSMahSpecf::OnMsgSpecfHand);
+    on(m_specf, &CSMahSpecf::OnMsgSpecfDanFang);
     if (id == msgSpecfWall::ID && CheckPlayer(user, user->getSeat()))
-        OnMsgSpecfWall(user->getSeat(), readRecord<msgSpecfWall>(data, length));
+        m_specf.OnMsgSpecfWall(user->getSeat(), readRecord<msgSpecfWall>(data, length));
 }
 
 bool CSMahLogic::CheckPlayer(RefPtr<IUser> user, int16_t seat) const
 {
-    return CheckSeat(seat) && user->getSeat() == seat && user->getState() != USER_WATCHER;
+    return m_judge->checkseat(seat) && user->getSeat() == seat && user->getState() != USER_WATCHER;
 }
 
 void CSMahLogic::OnMsgTrust(const msgTrust& request)
@@ -232,62 +202,57 @@ void CSMahLogic::OnMsgEndWait(const msgEndWait& request)
     if (request.step != getmd()->get_game_step_id() || getmd()->get_sub_step_id() != SUB_WAIT_RESP)
         return;
     SetEndWait(request.seat, true);
-    for (const int16_t seat : seats())
-        if (!IsEndWait(seat) && !isRobot(seat))
-            return;
-    StopSubStep(SUB_WAIT_RESP);
+    const auto hasSeen = [this](int16_t seat) { return IsEndWait(seat) || m_base->isRobot(seat); };
+    if (std::ranges::all_of(seats(), hasSeen))
+        StopSubStep(SUB_WAIT_RESP);
 }
 
-bool CSMahLogic::isRobot(int16_t seat) const
+void CSMahLogic::OnMsgSpecfEnd(const msgSpecfEnd& request)
 {
-    const CLogicPlayer* const player = m_base->GetLogicPlayer(seat);
-    return player && player->isRobot();
-}
-
-void CSMahLogic::OnMsgRobotLevel(const msgRobotLevel& request)
-{
-    constexpr int32_t MAX_LEVEL = 10;
-    if (request.level > MAX_LEVEL)
-        return;
-    const int32_t rate = std::max(request.level - 1, 0) * 100;
-    SetRobotAutoOutAIPlayProp(rate);
-    SetRobotAutoOutAutoChowProp(rate);
-    SetRobotAutoOutAutoPungProp(rate);
-    SetRobotAutoOutAutoKongProp(rate);
-    SetRobotAutoOutAutoWaitProp(rate);
-    SetRobotAutoOutAutoMakeMahjongProp(rate);
+    if (m_specf.OnMsgSpecfEnd(request))
+        StopGameStep(STEP_SPECF_MAH);
 }
 
 // --- Answers to an offer
 
+// Whether the table waits for this answer of the seat.
+bool CSMahLogic::isAwaited(int16_t seat, int32_t power) const
+{
+    return getmd()->get_sub_step_id() == SUB_WAIT && getmd()->is_act_power(seat, power) &&
+           m_claims->isOffered(power, seat);
+}
+
+// Goes on as soon as the answers decide what happens.
+void CSMahLogic::takeAnswer(int32_t power, int16_t seat, const ConActionBody& body)
+{
+    if (m_claims->OnConAction(power, seat, body))
+        StopSubStep(SUB_WAIT);
+}
+
 void CSMahLogic::OnMsgReplace(const msgReplace& request)
 {
-    if (HaveActionPower(request.seat, ACT_REPLACE) &&
-        !m_judge->replace1(request.seat, request.tile))
-        OnConAction(ACT_REPLACE, request.seat, request);
+    if (isAwaited(request.seat, ACT_REPLACE) && !m_judge->replace1(request.seat, request.tile))
+        takeAnswer(ACT_REPLACE, request.seat, request);
 }
 
 void CSMahLogic::OnMsgPlay(const msgPlay& request)
 {
-    if (HaveActionPower(request.seat, ACT_PLAY) && !m_judge->play1(request.seat, request.tile))
-        OnConAction(ACT_PLAY, request.seat, request);
+    if (isAwaited(request.seat, ACT_PLAY) && !m_judge->play1(request.seat, request.tile))
+        takeAnswer(ACT_PLAY, request.seat, request);
 }
 
-// After cancel() the judge lets the seat do nothing else. So it is only called for a seat that was
-// asked and has not claimed anything.
 void CSMahLogic::OnMsgCancel(const msgCancel& request)
 {
-    if (HaveActionPower(request.seat, ACT_CANCEL) && isOffered(ACT_CANCEL, request.seat) &&
-        !m_judge->cancel(request.seat))
-        OnConAction(ACT_CANCEL, request.seat, request);
+    if (isAwaited(request.seat, ACT_CANCEL) && !m_judge->cancel(request.seat))
+        takeAnswer(ACT_CANCEL, request.seat, request);
 }
 
 void CSMahLogic::OnMsgHu(const msgHu& request)
 {
-    if (!HaveActionPower(request.seat, ACT_HU) || !isOffered(ACT_HU, request.seat))
+    if (!isAwaited(request.seat, ACT_HU))
         return;
     getmd()->set_just_hu(request.seat, true);
-    OnConAction(ACT_HU, request.seat, request);
+    takeAnswer(ACT_HU, request.seat, request);
 }
 
 void CSMahLogic::OnMsgAction(const msgAction& request)
@@ -299,18 +264,18 @@ void CSMahLogic::OnMsgAction(const msgAction& request)
                                      &CSMahJudge::mkong1,
                                      &CSMahJudge::ckong1,
                                      &CSMahJudge::tkong1};
-    const TCOMB comb = Comb_Comb(request.comb);
-    const int32_t power = GetPowerIDByCombFlag(comb.flag);
-    if (HaveActionPower(request.seat, power) && !(power == ACT_CHOW && usesJoker(comb)) &&
+    const TCOMB comb = CSMahSender::Comb_Comb(request.comb);
+    const int32_t power = CSMahClaims::GetPowerIDByCombFlag(comb.flag);
+    if (isAwaited(request.seat, power) && !(power == ACT_CHOW && usesJoker(comb)) &&
         !(m_judge.get()->*tests[comb.flag])(request.seat, comb))
-        OnConAction(power, request.seat, request);
+        takeAnswer(power, request.seat, request);
 }
 
 // The seat's own tiles must not stand in for others in a chow.
 bool CSMahLogic::usesJoker(const TCOMB& chow) const
 {
     MahList own = chow.mahs;
-    delmahs(own, chow.takemahs);
+    CMahBaseFunc::delmahs(own, chow.takemahs);
     return !getmd()->can_joker_chow() && std::any_of(own.begin(), own.end(), [this](MahCode mah) {
         return getmd()->isjoker(mah);
     });
@@ -318,190 +283,133 @@ bool CSMahLogic::usesJoker(const TCOMB& chow) const
 
 void CSMahLogic::OnMsgTWait(const msgTWait& request)
 {
-    if (HaveActionPower(request.seat, ACT_TWAIT))
-        OnConAction(ACT_TWAIT, request.seat, request);
+    if (isAwaited(request.seat, ACT_TWAIT))
+        takeAnswer(ACT_TWAIT, request.seat, request);
 }
 
-// --- Arranged tiles: the seats choose their hands from the wall, one after another -------------
+// --- Time --------------------------------------------------------------------------------------
 
-CSMahLogic::Next CSMahLogic::arrangeTiles()
+void CSMahLogic::OnTimer()
 {
-    MahList wall;
-    getmd()->getwalls(wall);
-    getmd()->set_to_specfs(wall);
-    offerSpecf(0);
-    return Next::wait();
+    if (OnTestTimeOut())
+        DealTimeOut(false);
+    else if (OnTestRobotTimeOut())
+        DealTimeOut(true);
 }
 
-void CSMahLogic::offerSpecf(int16_t seat)
+// The step has run out of time.
+bool CSMahLogic::OnTestTimeOut() const
 {
-    SetNowSpecfSeat(seat);
-    if (isRobot(seat)) {
-        OnMsgSpecfEnd({.seat = static_cast<uint8_t>(seat)});
-        return;
+    int32_t limit = m_settings.GetStepTimeLen(*getmd());
+    if (getmd()->get_game_step_id() == STEP_PLAY_MAH) {
+        bool onlyTrusted = true;
+        for (const int16_t seat : seats()) {
+            int32_t power = 0;
+            getmd()->get_act_power(seat, power);
+            onlyTrusted = onlyTrusted && (power <= 0 || getmd()->istrust(seat));
+        }
+        if (onlyTrusted)
+            limit = m_settings.get_time_trust();
     }
-    SendSpecfData(seat);
-    SendSpecfPower(seat, ARRANGE_HAND);
+    return tableTime() - getmd()->get_game_step_time() > limit;
 }
 
-void CSMahLogic::OnMsgSpecfEnd(const msgSpecfEnd& request)
+// A robot has thought long enough.
+bool CSMahLogic::OnTestRobotTimeOut() const
 {
-    if (!getmd()->canspecf())
-        return;
-    SendSpecfEnd(request.seat);
-    if (getmd()->get_game_step_id() != STEP_SPECF_MAH || request.seat != GetNowSpecfSeat())
-        return;
-    if (const int16_t next = m_judge->nextseat(request.seat))
-        offerSpecf(next);
-    else
-        StopGameStep(STEP_SPECF_MAH);
+    return awaitedRobot() >= 0 &&
+           tableTime() - getmd()->get_game_step_time() > m_robots->thinkingTime();
 }
 
-void CSMahLogic::OnMsgSpecfHand(const msgSpecfHand& request)
+// The seat whose robot the table waits for, -1 when it waits for people.
+int16_t CSMahLogic::awaitedRobot() const
 {
-    MahList pool;
-    const MahList tiles = request.tiles.get();
-    getmd()->get_to_specfs(pool);
-    if (!getmd()->canspecf() || getmd()->get_game_step_id() != STEP_SPECF_MAH ||
-        !delmahs(pool, tiles))
-        return;
-    getmd()->set_to_specfs(pool);
-    getmd()->setspecfs(request.seat, tiles);
-}
-
-void CSMahLogic::OnMsgSpecfDanFang(const msgSpecfDanFang& request)
-{
-    MahList pool;
-    getmd()->get_to_specfs(pool);
-    if (!getmd()->canspecf() || getmd()->get_game_step_id() != STEP_SPECF_MAH ||
-        !delmah(pool, request.tile))
-        return;
-    getmd()->set_to_specfs(pool);
-    getmd()->set_specf_danfang(request.seat, MahList{request.tile});
-}
-
-// During play the rest of the wall may be arranged.
-void CSMahLogic::OnMsgSpecfReq(const msgSpecfReq& request)
-{
-    if (!getmd()->canspecf() || getmd()->get_game_step_id() != STEP_PLAY_MAH)
-        return;
-    MahList wall;
-    getmd()->getwalls(wall);
-    getmd()->set_to_specfs(wall);
-    SendSpecfData(request.seat);
-    SendSpecfPower(request.seat, ARRANGE_WALL);
-}
-
-void CSMahLogic::OnMsgSpecfWall(int16_t seat, const msgSpecfWall& request)
-{
-    if (!getmd()->canspecf())
-        return;
-    if (getmd()->get_game_step_id() == STEP_PLAY_MAH)
-        getmd()->specify(request.tiles.get());
-    SendSpecfEnd(seat);
-}
-
-// --- Melds on their way ------------------------------------------------------------------------
-
-int32_t CSMahLogic::GetPowerIDByCombFlag(uint8_t flag)
-{
-    switch (flag) {
-    case COMB_CHOW:
-        return ACT_CHOW;
-    case COMB_PUNG:
-        return ACT_PUNG;
-    case COMB_MKONG:
-        return ACT_MKONG;
-    case COMB_CKONG:
-        return ACT_CKONG;
-    case COMB_TKONG:
-        return ACT_TKONG;
-    default:
-        return 0;
+    const CMahData& data = *getmd();
+    const int32_t step = data.get_game_step_id();
+    int16_t awaited = -1;
+    switch (step) {
+    case STEP_THROW_CHIP1:
+    case STEP_THROW_CHIP2:
+    case STEP_THROW_CHIP3: {
+        TCHIPGROUP chips;
+        data.getchips(step, chips);
+        awaited = chips.seat;
+        break;
     }
-}
-
-TCOMB CSMahLogic::Comb_Comb(const msgComb& record)
-{
-    return {.mahs = record.tiles.get(),
-            .patmahs = record.tiles.get(),
-            .takemahs = record.claimedTiles.get(),
-            .seat = record.fromSeat,
-            .flag = record.combFlag};
-}
-
-msgComb CSMahLogic::Comb_Comb(const TCOMB& comb)
-{
-    msgComb record{.combFlag = comb.flag, .fromSeat = static_cast<uint8_t>(comb.seat)};
-    record.tiles.set(comb.mahs);
-    record.claimedTiles.set(comb.takemahs);
-    return record;
-}
-
-// --- The module's switch -----------------------------------------------------------------------
-
-bool CSMahLogicSwitch::CreateMahLogic()
-{
-    if (!m_logic) {
-        m_logic = CSMahLogic::CreateMahLogic(GetLpBaseLogic());
-        m_logic->set_max_player(GetMaxPlayerCount());
+    case STEP_TAKE_FIRST:
+        if (std::ranges::all_of(seats(), [this](int16_t seat) { return m_base->isRobot(seat); }))
+            awaited = data.getbanker();
+        break;
+    case STEP_PLAY_MAH:
+        if (data.get_sub_step_id() != SUB_WAIT) {
+            awaited = data.get_who_play();
+            break;
+        }
+        for (const int16_t seat : seats()) {
+            if (!m_claims->owesAnswer(seat))
+                continue;
+            if (m_base->isRobot(seat))
+                awaited = seat;
+            else if (!mayOnlyChow(data, seat)) // every claim of a robot comes before a chow
+                return -1;
+        }
+        break;
     }
-    return true;
+    return awaited >= 0 && m_base->isRobot(awaited) ? awaited : -1;
 }
 
-void CSMahLogicSwitch::onCreate(const std::string& rule)
+void CSMahLogic::DealTimeOut(bool onlyRobots)
 {
-    if (m_logic)
-        m_logic->OnCreate(rule);
+    const int32_t step = getmd()->get_game_step_id();
+    if (step == STEP_PLAY_MAH)
+        DealTimeOutOfPlayMah(onlyRobots);
+    else if (step != STEP_SPECF_MAH) // ends by its requests only
+        StopGameStep(step);
 }
 
-void CSMahLogicSwitch::OnTimer()
+// Answers for everybody who hasn't, until that moves the hand on. When it is only the robots' time
+// that is over, people keep what their clock shows.
+void CSMahLogic::DealTimeOutOfPlayMah(bool onlyRobots)
 {
-    if (m_logic)
-        m_logic->OnTimer();
+    const uint32_t here = m_moves;
+    for (int16_t seat = 0; seat < getmd()->get_max_player() && m_moves == here; ++seat)
+        if (!m_claims->HadRespConAction(seat) && (m_base->isRobot(seat) || !onlyRobots))
+            answerFor(seat);
+    const bool waitsForPeople = onlyRobots && std::ranges::any_of(seats(), [this](int16_t seat) {
+                                    return !m_base->isRobot(seat) && m_claims->owesAnswer(seat);
+                                });
+    if (m_moves != here || waitsForPeople)
+        return;
+    clearAnswers();
+    for (int16_t seat = 0; seat < getmd()->get_max_player() && m_moves == here; ++seat)
+        passFor(seat);
 }
 
-void CSMahLogicSwitch::OnGameLogicMsg(RefPtr<IUser> user, uint16_t id, const char* data, int length)
+void CSMahLogic::answerFor(int16_t seat)
 {
-    if (m_logic && user)
-        m_logic->OnMahLogicMsg(user, id, data, length);
+    const uint32_t here = m_moves;
+    TCOMB comb;
+    if (m_robots->TestAutoHu(seat))
+        OnMsgHu({.seat = static_cast<uint8_t>(seat)});
+    else if (m_robots->TestAutoAction(seat, comb))
+        OnMsgAction({.seat = static_cast<uint8_t>(seat), .comb = CSMahSender::Comb_Comb(comb)});
+    if (m_moves == here && !m_claims->HadRespConAction(seat))
+        passFor(seat);
 }
 
-void CSMahLogicSwitch::OnEnterGame(RefPtr<IUser> user, bool isLooker)
+// A player who had to discard and didn't is in trust from now on.
+void CSMahLogic::passFor(int16_t seat)
 {
-    if (m_logic && user)
-        m_logic->OnEnterGame(user, isLooker);
-}
-
-void CSMahLogicSwitch::OnStartGame()
-{
-    if (m_logic)
-        m_logic->OnStartGame();
-}
-
-void CSMahLogicSwitch::OnExitNormal(RefPtr<IUser> user)
-{
-    if (m_logic && user)
-        m_logic->OnExitNormal(user);
-}
-
-void CSMahLogicSwitch::OnExitForc(RefPtr<IUser> user)
-{
-    if (m_logic && user)
-        m_logic->OnExitForc(user);
-}
-
-CMahDataEx* CSMahLogicSwitch::getmdx() const
-{
-    return m_logic ? static_cast<CMahDataEx*>(m_logic->getmd()) : nullptr;
-}
-
-CMahRuleEx* CSMahLogicSwitch::getmrx() const
-{
-    return m_logic ? static_cast<CMahRuleEx*>(m_logic->getmr()) : nullptr;
-}
-
-CMahFanEx* CSMahLogicSwitch::getmfx() const
-{
-    return m_logic ? static_cast<CMahFanEx*>(m_logic->getmf()) : nullptr;
+    const uint32_t here = m_moves;
+    MahCode mah = 0;
+    if (m_robots->TestAutoCancel(seat)) {
+        OnMsgCancel({.seat = static_cast<uint8_t>(seat)});
+    } else if (m_robots->TestAutoPlay(seat, mah)) {
+        if (!getmd()->istrust(seat)) {
+            getmd()->settrust(seat, true);
+            m_sender.SendTrust(seat, true);
+        }
+        if (m_moves == here)
+            OnMsgPlay({.seat = static_cast<uint8_t>(seat), .tile = mah});
+    }
 }

@@ -1,15 +1,17 @@
 #pragma once
 
 #include "BaseLogic.h"
-#include "MahEx.h"
+#include "SMahClaims.h"
 #include "SMahJudge.h"
-#include "SMahLogicData.h"
-#include "TableMessages.h"
+#include "SMahRobots.h"
+#include "SMahSender.h"
+#include "SMahSettings.h"
+#include "SMahSettlement.h"
+#include "SMahSpecf.h"
+#include "TableSeats.h"
 
-#include <functional>
 #include <map>
 #include <memory>
-#include <ranges>
 
 // What the table does within a step. It waits in SUB_WAIT_RESP and SUB_WAIT; every other sub-step
 // is over when the call that starts it returns. 4 to 15 carry out a player's answer.
@@ -35,14 +37,18 @@ enum SubStep : int32_t {
     SUB_HAI_DI_LAO = 101, // the wild-tile variant draws the last tiles of the wall
 };
 
-// The logic of a hand at one table. It owns the judge, moves the hand from step to step, takes
-// the players' requests, answers for those who don't, and tells everybody what he may know.
+// A hand at one table, from the shuffle to the settlement. It takes the players' requests and moves
+// the hand from step to step; the judge says what is allowed and moves the tiles.
+//
+// A discard, for example: OnMsgPlay checks the request, claims() decides that nobody else comes
+// first, SUB_PLAY lets the judge carry it out, and sender() tells everybody. Then SUB_WAIT offers
+// the tile to the others.
 //
 // Offline, a player's answer arrives before the send returns, and it may move the hand on, even to
 // its end. So change the state first and send then. Stopping a step that is already over does
 // nothing. A step that goes on sending after an answer may have come checks first that m_moves is
 // still the same.
-class CSMahLogic : public CMahBaseFunc, public CSLML
+class CSMahLogic
 {
 public:
     // Made by the rule variant.
@@ -64,20 +70,20 @@ public:
     explicit CSMahLogic(CBaseLogic* base);
     CSMahLogic(const CSMahLogic&) = delete;
     CSMahLogic& operator=(const CSMahLogic&) = delete;
+    virtual ~CSMahLogic() = default;
 
-    CBaseLogic* GetLpBaseLogic() const { return m_base; }
     CSMahJudge* getmj() const { return m_judge.get(); }
     CMahData* getmd() const { return m_judge->getmd(); }
-    CMahRule* getmr() const { return m_judge->getmr(); }
-    CMahFan* getmf() const { return m_judge->getmf(); }
-    void set_max_player(int16_t count) { m_judge->set_max_player(count); }
-    int16_t get_max_player() const { return m_judge->get_max_player(); }
-    auto seats() const { return std::views::iota(int16_t{0}, get_max_player()); }
-    bool CheckSeat(int16_t seat) const { return m_judge->checkseat(seat); }
+    CSMahSettings& settings() { return m_settings; }
+    CSMahSender& sender() { return m_sender; }
+    CSMahSpecf& specf() { return m_specf; }
+    CSMahClaims& claims() { return *m_claims; }
+    CSMahRobots& robots() { return *m_robots; }
+    CSMahSettlement& settlement() { return *m_settlement; }
 
     // --- What happens at the table
 
-    void OnCreate(const std::string& rule);
+    void OnCreate(const std::string& rule) { m_settings.OnCreate(*m_base, rule); }
     void OnTimer();
     virtual void OnEnterGame(RefPtr<IUser> user, bool isLooker);
     void OnStartGame() { StartGameStep(STEP_START_GAME); }
@@ -87,97 +93,18 @@ public:
     // do is dropped without an answer.
     void OnMahLogicMsg(RefPtr<IUser> user, uint16_t id, const char* data, int length);
 
-    // --- Messages. An empty user means everyone; hidden tiles are shown to their owner only.
-
-    void SendStepStart(RefPtr<IUser> user = {});
-    void SendPower(int16_t seat);
-    void SendClock(RefPtr<IUser> user = {});
-    void SendStartGame(RefPtr<IUser> user = {});
-    void SendEndGame(RefPtr<IUser> user = {});
-    void SendRelinkEnter(RefPtr<IUser> user);
-    void SendLookerEnter(RefPtr<IUser> user);
-    void SendTrust(int16_t seat, bool trust);
-    void SendSpecfData(int16_t seat);
-    void SendSpecfPower(int16_t seat, uint8_t rights);
-    void SendSpecfEnd(int16_t seat);
-    void SendWallMah(bool show, RefPtr<IUser> user = {});
-    void SendOpenWalls(RefPtr<IUser> user = {});
-    void SendThrowChip(int32_t number, RefPtr<IUser> user = {});
-    void SendTakeFirst(RefPtr<IUser> user = {});
-    void SendPlayerMah(int16_t seat, RefPtr<IUser> user = {}, bool showAll = false);
-    void SendPlayerMahHu(int16_t seat, RefPtr<IUser> user = {});
-    void SendFlower(int16_t seat, RefPtr<IUser> user = {});
-    void SendOutMah(int16_t seat, RefPtr<IUser> user = {});
-    void SendJokers(RefPtr<IUser> user = {});
-    void SendReplace(int16_t seat, MahCode mah, RefPtr<IUser> user = {});
-    void SendTake(int16_t seat, MahCode mah, RefPtr<IUser> user = {}, bool showAll = false);
-    void SendPlay(int16_t seat, MahCode mah, RefPtr<IUser> user = {});
-    void SendHu(int16_t seat, RefPtr<IUser> user = {});
-    void SendHuEx(const std::vector<int16_t>& seats, RefPtr<IUser> user = {});
-    void SendAction(int16_t seat, const TCOMB& comb, RefPtr<IUser> user = {}, bool showAll = false);
-    void SendPanData(RefPtr<IUser> user = {});
-    void SendTurnData(RefPtr<IUser> user = {});
-    void SendFanCnt(int16_t seat, RefPtr<IUser> user = {});
-    void SendEndResult(RefPtr<IUser> user = {});
-    void SendTWait(int16_t seat, RefPtr<IUser> user = {});
-    void SendJustWaiting(int16_t seat, RefPtr<IUser> user = {});
-    void SendWaiting(int16_t seat, RefPtr<IUser> user = {});
-    void SendPlayLmts(int16_t seat);
-
-    // --- Settlement. One score for each seat; with a label it also becomes a part of the result
-    // text. Factors: f1 for a self-drawn win, f2 for the discarder, f3 for the others on his
-    // discard, f4 when the banker wins, f5 when the banker pays.
-
-    using Scores = std::vector<int32_t>;
-
-    void result_self(int16_t seat, int32_t f1, int32_t f4, int32_t f5, int32_t base,
-                     Scores& scores);
-    void result_hu_wait(int16_t seat, int32_t f1, int32_t f4, int32_t f5, int32_t base,
-                        Scores& scores);
-    void result_discard(int16_t seat, int32_t f2, int32_t f3, int32_t f4, int32_t f5, int32_t base,
-                        Scores& scores);
-    virtual void resultfan(int32_t f1, int32_t f2, int32_t f3, int32_t f4, int32_t f5, int32_t base,
-                           const std::string& label);
-    void resultmkong(int32_t unit, const std::string& label);
-    void resultckong(int32_t unit, const std::string& label);
-    void resulttkong(int32_t unit, const std::string& label);
-    void resultkong(int32_t unit, const std::string& label);
-    void resultex(const Scores& scores, const std::string& label);
-    virtual void reschengbao(int16_t seat, Scores& scores);
-    void resfchengbao(int16_t seat, Scores& scores);
-    bool resdata_resstr(const std::string& label, const Scores& scores, std::string& text) const;
-
-    // --- Automatic play. The outputs are written when the answer is true.
-
-    bool TestAutoHu(int16_t seat);
-    bool TestAutoAction(int16_t seat, TCOMB& comb);
-    bool TestAutoCancel(int16_t seat);
-    bool TestAutoPlay(int16_t seat, MahCode& mah);
-    virtual bool GetAIAutoPlay(int16_t seat, MahCode& mah);
-    bool GetNormalAutoPlay(int16_t seat, MahCode& mah);
-    virtual bool GetAIAutoAction(int16_t seat, TCOMB& comb);
-    // A robot has thought long enough.
-    bool OnTestRobotTimeOut();
-    // The step has run out of time.
-    bool OnTestTimeOut() const;
-    int16_t GetStepTimeLen() const;
+    // The seat has seen what the step shows.
+    void SetEndWait(int16_t seat, bool value) { m_endWaits[seat] = value; }
+    bool IsEndWait(int16_t seat) const
+    {
+        const auto found = m_endWaits.find(seat);
+        return found != m_endWaits.end() && found->second;
+    }
 
     // In trust, the table plays for the seat: the player has asked for it, or let his time run out.
     void SetTrust(int16_t seat, bool trust);
-    bool HaveActionPower(int16_t seat, int32_t power) const
-    {
-        return getmd()->is_act_power(seat, power);
-    }
-
-    static int32_t GetPowerIDByCombFlag(uint8_t flag);
-    // A meld as messages carry it: without patmahs. A meld that was received gets its own tiles as
-    // patmahs.
-    static TCOMB Comb_Comb(const msgComb& record);
-    static msgComb Comb_Comb(const TCOMB& comb);
 
 protected:
-    // --- Steps
-
     void StartGameStep(int32_t step) { goOn(Next::step(step)); }
     void StartSubStep(int32_t subStep) { goOn(Next::subStep(subStep)); }
     // Nothing when the hand has left it already.
@@ -199,27 +126,27 @@ protected:
     virtual void OnRelinkEnter(RefPtr<IUser>) {}
     virtual void OnLookerEnter(RefPtr<IUser>) {}
 
-    // Whose win comes first on one discard; of equal ones that of the lowest seat.
-    virtual int32_t GetSeatWeight(int16_t seat) const;
-    int32_t GetConActionWeight(int16_t seat, int32_t power) const;
+    auto seats() const { return seatsOf(*getmd()); }
 
-    template <class Record> void SendTo(RefPtr<IUser> user, const Record& record)
-    {
-        if (user)
-            m_base->SendStreamPacket_OnePlayer(user, record);
-        else
-            m_base->SendStreamPacket_All(record);
-    }
+    CBaseLogic* const m_base;
+
+private:
+    std::unique_ptr<CSMahJudge, void (*)(CSMahJudge*)> m_judge;
+    CSMahSettings m_settings;
+    CSMahSender m_sender;
+    CSMahSpecf m_specf;
+
+protected:
+    // A rule variant puts its own ones in their place.
+    std::unique_ptr<CSMahClaims> m_claims;
+    std::unique_ptr<CSMahRobots> m_robots;
+    std::unique_ptr<CSMahSettlement> m_settlement;
 
 private:
     // --- Requests. The player is known to sit at the seat that he names.
 
     void OnMsgTrust(const msgTrust& request);
     void OnMsgEndWait(const msgEndWait& request);
-    void OnMsgSpecfReq(const msgSpecfReq& request);
-    void OnMsgSpecfHand(const msgSpecfHand& request);
-    void OnMsgSpecfDanFang(const msgSpecfDanFang& request);
-    void OnMsgSpecfWall(int16_t seat, const msgSpecfWall& request);
     void OnMsgSpecfEnd(const msgSpecfEnd& request);
     void OnMsgReplace(const msgReplace& request);
     void OnMsgPlay(const msgPlay& request);
@@ -227,8 +154,9 @@ private:
     void OnMsgHu(const msgHu& request);
     void OnMsgAction(const msgAction& request);
     void OnMsgTWait(const msgTWait& request);
-    void OnMsgRobotLevel(const msgRobotLevel& request);
     bool CheckPlayer(RefPtr<IUser> user, int16_t seat) const;
+    bool isAwaited(int16_t seat, int32_t power) const;
+    void takeAnswer(int32_t power, int16_t seat, const ConActionBody& body);
     bool usesJoker(const TCOMB& chow) const;
 
     // Brings a player who comes back, or a watcher, up to date.
@@ -237,21 +165,6 @@ private:
     void sendState(RefPtr<IUser> user);
     void sendWaits(RefPtr<IUser> user);
 
-    bool isRobot(int16_t seat) const;
-    int16_t awaitedRobot() const;
-    bool owesAnswer(int16_t seat) const;
-    bool mayOnlyChow(int16_t seat) const;
-    MahList discardChoices(int16_t seat) const;
-    void offerSpecf(int16_t seat);
-
-    // --- Claims
-
-    void InitConActions();
-    void OnConAction(int32_t power, int16_t seat, const ConActionBody& body);
-    void DoConAction(const CConAction& action);
-    bool HadRespConAction(int16_t seat) const;
-    bool isOffered(int32_t power, int16_t seat) const;
-
     // --- Steps
 
     void goOn(Next next);
@@ -259,75 +172,36 @@ private:
     Next startStep(int32_t step);
     Next startSubStep(int32_t subStep);
     Next afterSubStep(int32_t subStep) const;
-    // Tells each seat something, until an answer moves the hand on: then it is false.
-    template <class Tell> bool toEachSeat(Tell tell)
-    {
-        const uint32_t here = m_moves;
-        for (int16_t seat = 0; seat < get_max_player() && m_moves == here; ++seat)
-            tell(seat);
-        return m_moves == here;
-    }
 
-    Next arrangeTiles();
     Next dealHands();
     Next replaceFirstFlowers();
+    Next settle();
     bool replacesFirst() const;
     void showHand(int16_t seat);
 
-    // What the judge says to a player's choice, and how the others hear of it.
-    struct Outcome
-    {
-        JudgeCode refusal;
-        std::function<void()> announce;
-    };
-    template <class Request, class Act> Next carryOut(int32_t power, Act act);
-    Next claim(int32_t power, JudgeCode (CSMahJudge::*take)(int16_t, const TCOMB&));
     Next offer();
     Next afterOffer() const;
     Next offerAgain();
     Next draw();
+    Next play();
+    Next claim(int32_t power, JudgeCode (CSMahJudge::*take)(int16_t, const TCOMB&));
+    Next replace();
+    Next declareWait();
     Next win();
+    std::vector<int16_t> winners() const;
     bool replaceFlower();
     void clearAnswers();
 
+    // --- Time. The table answers for whoever doesn't.
+
+    bool OnTestTimeOut() const;
+    bool OnTestRobotTimeOut() const;
+    int16_t awaitedRobot() const;
     void DealTimeOut(bool onlyRobots);
     void DealTimeOutOfPlayMah(bool onlyRobots);
     void answerFor(int16_t seat);
     void passFor(int16_t seat);
 
-    template <class Open, class Hidden>
-    void sendHidden(int16_t seat, RefPtr<IUser> user, const Open& open, const Hidden& hidden);
-
-    CBaseLogic* const m_base;
-    std::unique_ptr<CSMahJudge, void (*)(CSMahJudge*)> m_judge;
-    std::map<std::string, CConAction> m_conActions; // by "power'seat": the order settles ties
-    uint32_t m_moves = 0;                           // grows with every start of a step or sub-step
-};
-
-// What the game module holds: the logic of its hands, made when the table is created. Before that
-// nothing is passed on.
-class CSMahLogicSwitch
-{
-public:
-    virtual ~CSMahLogicSwitch() = default;
-
-    virtual CBaseLogic* GetLpBaseLogic() = 0;
-    virtual int16_t GetMaxPlayerCount() const = 0;
-
-    bool CreateMahLogic();
-    void onCreate(const std::string& rule);
-    void OnTimer();
-    void OnGameLogicMsg(RefPtr<IUser> user, uint16_t id, const char* data, int length);
-    void OnEnterGame(RefPtr<IUser> user, bool isLooker);
-    void OnStartGame();
-    void OnExitNormal(RefPtr<IUser> user);
-    void OnExitForc(RefPtr<IUser> user);
-
-    CSMahLogic* GetLpLogic() const { return m_logic.get(); }
-    CMahDataEx* getmdx() const;
-    CMahRuleEx* getmrx() const;
-    CMahFanEx* getmfx() const;
-
-private:
-    std::unique_ptr<CSMahLogic> m_logic;
+    std::map<int16_t, bool> m_endWaits;
+    uint32_t m_moves = 0; // grows with every start of a step or sub-step
 };

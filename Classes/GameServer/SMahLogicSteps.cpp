@@ -1,4 +1,5 @@
 #include "SMahLogic.h"
+
 #include "TableClock.h"
 
 #include <algorithm>
@@ -61,7 +62,7 @@ Next CSMahLogic::startStep(int32_t step)
     getmd()->set_sub_step_id(SUB_NONE);
     getmd()->set_game_step_time(tableTime());
     const uint32_t here = ++m_moves;
-    SendStepStart();
+    m_sender.SendStepStart();
     return m_moves == here ? runStep(step) : Next::wait();
 }
 
@@ -70,19 +71,19 @@ Next CSMahLogic::runStep(int32_t step)
     switch (step) {
     case STEP_START_GAME:
         m_judge->startgame();
-        SendStartGame();
-        SendWallMah(true);
-        SendPanData();
+        m_sender.SendStartGame();
+        m_sender.SendWallMah(true);
+        m_sender.SendPanData();
         return Next::done();
     case STEP_SPECF_MAH:
-        return arrangeTiles();
+        return m_specf.Start() ? Next::done() : Next::wait();
     case STEP_THROW_CHIP1:
     case STEP_THROW_CHIP2:
     case STEP_THROW_CHIP3:
         m_judge->chip(step);
         // A client may answer inside the send, so the table has to be waiting by then.
         StartSubStep(SUB_WAIT_RESP);
-        SendThrowChip(step);
+        m_sender.SendThrowChip(step);
         return Next::wait();
     case STEP_TAKE_FIRST:
         return dealHands();
@@ -91,24 +92,23 @@ Next CSMahLogic::runStep(int32_t step)
         m_judge->initjokers();
         m_judge->init_joker_groups();
         m_judge->make_act_power();
-        SendOpenWalls();
-        SendJokers();
+        m_sender.SendOpenWalls();
+        m_sender.SendJokers();
         return Next::done();
     case STEP_FIRST_REPLACE:
         return replaceFirstFlowers();
     case STEP_PLAY_MAH: {
-        constexpr uint8_t ARRANGE_WALL = 8;
-        const auto offer = [this](int16_t seat) { SendSpecfPower(seat, ARRANGE_WALL); };
-        return toEachSeat(offer) ? Next::subStep(SUB_WAIT) : Next::wait();
+        constexpr uint8_t MAY_ASK_FOR_WALL = 8;
+        const uint32_t here = m_moves;
+        for (int16_t seat = 0; seat < getmd()->get_max_player() && m_moves == here; ++seat)
+            m_sender.SendSpecfPower(seat, MAY_ASK_FOR_WALL);
+        return Next::subStep(SUB_WAIT);
     }
     case STEP_WIN_LOST:
-        if (!toEachSeat([this](int16_t seat) { showHand(seat); }))
-            return Next::wait();
-        m_base->OnWinLostResult();
-        return Next::done();
+        return settle();
     case STEP_END_GAME:
         m_judge->endgame();
-        SendEndGame();
+        m_sender.SendEndGame();
     }
     return Next::wait();
 }
@@ -146,7 +146,7 @@ Next CSMahLogic::afterStep(int32_t step) const
 
 bool CSMahLogic::replacesFirst() const
 {
-    return getmr()->get_hua_num() != 0 && getmd()->get_auto_replace();
+    return m_judge->getmr()->get_hua_num() != 0 && getmd()->get_auto_replace();
 }
 
 Next CSMahLogic::dealHands()
@@ -155,11 +155,11 @@ Next CSMahLogic::dealHands()
     m_judge->takefirst();
     const uint32_t here = m_moves;
     for (const int16_t seat : seats())
-        SendPlayerMah(seat);
-    SendWallMah(false);
+        m_sender.SendPlayerMah(seat);
+    m_sender.SendWallMah(false);
     if (m_moves == here) {
         StartSubStep(SUB_WAIT_RESP);
-        SendTakeFirst();
+        m_sender.SendTakeFirst();
     }
     return Next::wait();
 }
@@ -181,8 +181,8 @@ Next CSMahLogic::replaceFirstFlowers()
             const MahCode mah = data.takedesc();
             m_judge->take(seat, mah);
             const uint32_t here = m_moves;
-            SendReplace(seat, flower);
-            SendTake(seat, mah);
+            m_sender.SendReplace(seat, flower);
+            m_sender.SendTake(seat, mah);
             if (m_moves != here)
                 return Next::wait();
             flowers.clear();
@@ -196,6 +196,16 @@ Next CSMahLogic::replaceFirstFlowers()
     if (drawn.size() == 1)
         data.set_just_took(drawn.front());
     m_judge->make_act_power();
+    return Next::done();
+}
+
+Next CSMahLogic::settle()
+{
+    const uint32_t here = m_moves;
+    for (int16_t seat = 0; seat < getmd()->get_max_player() && m_moves == here; ++seat)
+        showHand(seat);
+    if (m_moves == here)
+        m_base->OnWinLostResult();
     return Next::done();
 }
 
@@ -220,7 +230,7 @@ void CSMahLogic::showHand(int16_t seat)
     } else if (type != HU_WAITING) {
         return;
     }
-    SendPlayerMahHu(seat);
+    m_sender.SendPlayerMahHu(seat);
 }
 
 // --- Sub-steps -------------------------------------------------------------------------------
@@ -245,10 +255,7 @@ Next CSMahLogic::runSubStep(int32_t subStep)
     case SUB_TAKE:
         return draw();
     case SUB_PLAY:
-        return carryOut<msgPlay>(ACT_PLAY, [this](const msgPlay& request) {
-            return Outcome{m_judge->play(request.seat, request.tile),
-                           [=, this] { SendPlay(request.seat, request.tile); }};
-        });
+        return play();
     case SUB_CHOW:
         return claim(ACT_CHOW, &CSMahJudge::chow);
     case SUB_PUNG:
@@ -263,14 +270,9 @@ Next CSMahLogic::runSubStep(int32_t subStep)
         m_judge->make_act_power();
         return Next::done();
     case SUB_REPLACE:
-        return carryOut<msgReplace>(ACT_REPLACE, [this](const msgReplace& request) {
-            return Outcome{m_judge->replace(request.seat, request.tile),
-                           [=, this] { SendReplace(request.seat, request.tile); }};
-        });
+        return replace();
     case SUB_TWAIT:
-        return carryOut<msgTWait>(ACT_TWAIT, [this](const msgTWait& request) {
-            return Outcome{m_judge->twait(request.seat), [=, this] { SendTWait(request.seat); }};
-        });
+        return declareWait();
     case SUB_CWAIT:
     case SUB_PWAIT:
         return Next::done();
@@ -299,7 +301,8 @@ Next CSMahLogic::afterSubStep(int32_t subStep) const
     case SUB_REPLACE:
         return Next::subStep(SUB_TAKE);
     case SUB_HU: {
-        const bool isLast = !getmd()->isxuezhan() || getmd()->counthu() == get_max_player() - 1;
+        const bool isLast =
+            !getmd()->isxuezhan() || getmd()->counthu() == getmd()->get_max_player() - 1;
         return isLast ? Next::done() : Next::subStep(SUB_TAKE);
     }
     case SUB_DRAWN:
@@ -314,13 +317,12 @@ Next CSMahLogic::offer()
 {
     if (replaceFlower())
         return Next::done();
-    ResetWaitConAction();
-    InitConActions();
-    const bool isOffering = !m_conActions.empty();
+    m_claims->ResetWaitConAction();
+    const bool isOffering = m_claims->InitConActions();
     const uint32_t here = m_moves;
-    SendClock();
-    if (m_moves == here)
-        toEachSeat([this](int16_t seat) { SendPower(seat); });
+    m_sender.SendClock();
+    for (int16_t seat = 0; seat < getmd()->get_max_player() && m_moves == here; ++seat)
+        m_sender.SendPower(seat);
     return isOffering ? Next::wait() : Next::done();
 }
 
@@ -331,10 +333,10 @@ bool CSMahLogic::replaceFlower()
         return false;
     for (const int16_t seat : seats()) {
         MahList flowers;
-        if (!HaveActionPower(seat, ACT_REPLACE) || !m_judge->gethuas(seat, flowers) ||
+        if (!getmd()->is_act_power(seat, ACT_REPLACE) || !m_judge->gethuas(seat, flowers) ||
             flowers.empty() || m_judge->replace1(seat, flowers.front()))
             continue;
-        SetWaitConAction(
+        m_claims->SetWaitConAction(
             {.power = ACT_REPLACE,
              .seat = seat,
              .body = msgReplace{.seat = static_cast<uint8_t>(seat), .tile = flowers.front()}});
@@ -353,7 +355,7 @@ Next CSMahLogic::afterOffer() const
         {ACT_TKONG, SUB_TKONG},   {ACT_TWAIT, SUB_TWAIT},    {ACT_CWAIT, SUB_CWAIT},
         {ACT_PWAIT, SUB_PWAIT},   {ACT_REPLACE, SUB_REPLACE}};
     for (const auto& [power, subStep] : CLAIMS)
-        if (power == GetWaitConActionPowerID())
+        if (power == m_claims->GetWaitConActionPowerID())
             return Next::subStep(subStep);
     switch (getmd()->getstate(0)) {
     case TURN_TAKE:
@@ -388,30 +390,55 @@ Next CSMahLogic::draw()
     const int16_t seat = getmd()->get_who_play();
     if (m_judge->take(seat, mah))
         return Next::wait();
-    SendTake(seat, mah);
+    m_sender.SendTake(seat, mah);
     return Next::done();
 }
 
-// Does what the player has chosen. If the judge refuses it, it was offered by mistake.
-template <class Request, class Act> Next CSMahLogic::carryOut(int32_t power, Act act)
+// --- What the players have chosen. If the judge refuses it, it was offered by mistake.
+
+Next CSMahLogic::play()
 {
-    const auto request = GetWaitConAction<Request>(power);
+    const auto request = m_claims->GetWaitConAction<msgPlay>(ACT_PLAY);
     if (!request)
         return Next::wait();
-    const Outcome outcome = act(*request);
-    if (outcome.refusal)
+    if (m_judge->play(request->seat, request->tile))
         return offerAgain();
-    outcome.announce();
+    m_sender.SendPlay(request->seat, request->tile);
     return Next::done();
 }
 
 Next CSMahLogic::claim(int32_t power, JudgeCode (CSMahJudge::*take)(int16_t, const TCOMB&))
 {
-    return carryOut<msgAction>(power, [=, this](const msgAction& request) {
-        const TCOMB comb = Comb_Comb(request.comb);
-        return Outcome{(m_judge.get()->*take)(request.seat, comb),
-                       [=, this] { SendAction(request.seat, comb); }};
-    });
+    const auto request = m_claims->GetWaitConAction<msgAction>(power);
+    if (!request)
+        return Next::wait();
+    const TCOMB comb = CSMahSender::Comb_Comb(request->comb);
+    if ((m_judge.get()->*take)(request->seat, comb))
+        return offerAgain();
+    m_sender.SendAction(request->seat, comb);
+    return Next::done();
+}
+
+Next CSMahLogic::replace()
+{
+    const auto request = m_claims->GetWaitConAction<msgReplace>(ACT_REPLACE);
+    if (!request)
+        return Next::wait();
+    if (m_judge->replace(request->seat, request->tile))
+        return offerAgain();
+    m_sender.SendReplace(request->seat, request->tile);
+    return Next::done();
+}
+
+Next CSMahLogic::declareWait()
+{
+    const auto request = m_claims->GetWaitConAction<msgTWait>(ACT_TWAIT);
+    if (!request)
+        return Next::wait();
+    if (m_judge->twait(request->seat))
+        return offerAgain();
+    m_sender.SendTWait(request->seat);
+    return Next::done();
 }
 
 // Everybody chooses again, or the hand would stand still.
@@ -427,156 +454,49 @@ void CSMahLogic::clearAnswers()
     for (const int16_t seat : seats())
         getmd()->set_just_hu(seat, false);
     m_judge->make_act_power();
-    InitConActions();
+    m_claims->InitConActions();
 }
 
 // --- Winning ---------------------------------------------------------------------------------
 
+// Those who win on the same tile, from the seat to play on.
+std::vector<int16_t> CSMahLogic::winners() const
+{
+    const CMahData& data = *getmd();
+    if (!data.isduoxiang())
+        return {m_claims->GetWaitConActionSeat()};
+    std::vector<int16_t> found;
+    int16_t seat = data.get_who_play();
+    for (int16_t i = 0; i < data.get_max_player(); ++i, seat = m_judge->nextseat(seat))
+        if (data.is_just_hu(seat))
+            found.push_back(seat);
+    return found;
+}
+
 Next CSMahLogic::win()
 {
     CMahData& data = *getmd();
-    std::vector<int16_t> winners;
-    if (data.isduoxiang()) {
-        int16_t seat = data.get_who_play();
-        for (int16_t i = 0; i < get_max_player(); ++i, seat = m_judge->nextseat(seat))
-            if (data.is_just_hu(seat))
-                winners.push_back(seat);
-    } else {
-        winners.push_back(GetWaitConActionSeat());
-    }
-    std::erase_if(winners, [this, &data](int16_t seat) {
+    std::vector<int16_t> won;
+    for (const int16_t seat : winners()) {
         const auto place = static_cast<uint8_t>(data.counthu() + 1);
         if (m_judge->mahjong(seat))
-            return true;
+            continue;
         data.set_hu_idx(seat, place);
-        return false;
-    });
+        won.push_back(seat);
+    }
     for (const int16_t seat : seats())
         data.set_just_hu(seat, false);
-    if (winners.empty())
+    if (won.empty())
         return offerAgain();
 
     if (data.get_hu_type(data.get_who_play()) != HU_NONE)
         data.set_who_play(m_judge->nextplaying(data.get_who_play()));
     data.addstate(TURN_HU);
-    for (const int16_t seat : winners)
-        SendPlayerMahHu(seat);
-    if (winners.size() == 1)
-        SendHu(winners.front());
+    for (const int16_t seat : won)
+        m_sender.SendPlayerMahHu(seat);
+    if (won.size() == 1)
+        m_sender.SendHu(won.front());
     else
-        SendHuEx(winners);
+        m_sender.SendHuEx(won);
     return Next::done();
-}
-
-// --- Time ------------------------------------------------------------------------------------
-
-int16_t CSMahLogic::GetStepTimeLen() const
-{
-    switch (getmd()->get_game_step_id()) {
-    case STEP_START_GAME:
-        return get_time_start_game();
-    case STEP_SPECF_MAH:
-        return get_time_specf();
-    case STEP_THROW_CHIP1:
-    case STEP_THROW_CHIP2:
-    case STEP_THROW_CHIP3:
-        return get_time_throw_chip();
-    case STEP_TAKE_FIRST:
-        return get_time_take_first();
-    case STEP_OPEN_MAH:
-        return get_time_open_mah();
-    case STEP_FIRST_REPLACE:
-        return get_time_first_replace();
-    case STEP_PLAY_MAH:
-        for (const int16_t seat : seats())
-            if (HaveActionPower(seat, ACT_CANCEL))
-                return get_time_wait_action();
-        return get_time_play_mah();
-    case STEP_WIN_LOST:
-        return get_time_win_lost();
-    case STEP_END_GAME:
-        return get_time_end_game();
-    default:
-        return 10;
-    }
-}
-
-bool CSMahLogic::OnTestTimeOut() const
-{
-    int32_t limit = GetStepTimeLen();
-    if (getmd()->get_game_step_id() == STEP_PLAY_MAH) {
-        bool onlyTrusted = true;
-        for (const int16_t seat : seats()) {
-            int32_t power = 0;
-            getmd()->get_act_power(seat, power);
-            onlyTrusted = onlyTrusted && (power <= 0 || getmd()->istrust(seat));
-        }
-        if (onlyTrusted)
-            limit = get_time_trust();
-    }
-    return tableTime() - getmd()->get_game_step_time() > limit;
-}
-
-void CSMahLogic::OnTimer()
-{
-    if (OnTestTimeOut())
-        DealTimeOut(false);
-    else if (OnTestRobotTimeOut())
-        DealTimeOut(true);
-}
-
-void CSMahLogic::DealTimeOut(bool onlyRobots)
-{
-    const int32_t step = getmd()->get_game_step_id();
-    if (step == STEP_PLAY_MAH)
-        DealTimeOutOfPlayMah(onlyRobots);
-    else if (step != STEP_SPECF_MAH) // ends by its requests only
-        StopGameStep(step);
-}
-
-// Answers for everybody who hasn't, until that moves the hand on. When it is only the robots' time
-// that is over, people keep what their clock shows.
-void CSMahLogic::DealTimeOutOfPlayMah(bool onlyRobots)
-{
-    const uint32_t here = m_moves;
-    for (int16_t seat = 0; seat < get_max_player() && m_moves == here; ++seat)
-        if (!HadRespConAction(seat) && (isRobot(seat) || !onlyRobots))
-            answerFor(seat);
-    const bool waitsForPeople = onlyRobots && std::ranges::any_of(seats(), [this](int16_t seat) {
-                                    return !isRobot(seat) && owesAnswer(seat);
-                                });
-    if (m_moves != here || waitsForPeople)
-        return;
-    clearAnswers();
-    for (int16_t seat = 0; seat < get_max_player() && m_moves == here; ++seat)
-        passFor(seat);
-}
-
-void CSMahLogic::answerFor(int16_t seat)
-{
-    const uint32_t here = m_moves;
-    TCOMB comb;
-    if (TestAutoHu(seat))
-        OnMsgHu({.seat = static_cast<uint8_t>(seat)});
-    else if (TestAutoAction(seat, comb))
-        OnMsgAction({.seat = static_cast<uint8_t>(seat), .comb = Comb_Comb(comb)});
-    if (m_moves == here && !HadRespConAction(seat))
-        passFor(seat);
-}
-
-// A player who had to discard and didn't is in trust from now on.
-void CSMahLogic::passFor(int16_t seat)
-{
-    const uint32_t here = m_moves;
-    MahCode mah = 0;
-    if (TestAutoCancel(seat)) {
-        OnMsgCancel({.seat = static_cast<uint8_t>(seat)});
-    } else if (TestAutoPlay(seat, mah)) {
-        if (!getmd()->istrust(seat)) {
-            getmd()->settrust(seat, true);
-            SendTrust(seat, true);
-        }
-        if (m_moves == here)
-            OnMsgPlay({.seat = static_cast<uint8_t>(seat), .tile = mah});
-    }
 }

@@ -161,7 +161,8 @@ TEST(Claims, RefusedClaimIsOfferedAgain)
     HandTable table;
     table.play({DULL, DULL, MAY_PUNG, DULL}, 0, "5m");
     table.discard(0, "5m");
-    table.logic.SetWaitConAction({.power = ACT_CHOW, .seat = 1, .body = msgAction{.seat = 1}});
+    table.logic.claims().SetWaitConAction(
+        {.power = ACT_CHOW, .seat = 1, .body = msgAction{.seat = 1}});
     table.messages.clear();
     table.logic.StartSubStep(SUB_CHOW);
     EXPECT_EQ(table.data.get_sub_step_id(), SUB_WAIT);

@@ -59,16 +59,16 @@ TEST(GameLogic, SettingsOfTheRuleAndTheirFallbacks)
 {
     GameTable plain;
     EXPECT_EQ(plain.game.getmdx()->get_min_fan(), 32);
-    EXPECT_EQ(plain.game.GetLpLogic()->get_time_play_mah(), 20);
-    EXPECT_EQ(plain.game.GetLpLogic()->get_time_trust(), 3);
+    EXPECT_EQ(plain.game.GetLpLogic()->settings().get_time_play_mah(), 20);
+    EXPECT_EQ(plain.game.GetLpLogic()->settings().get_time_trust(), 3);
 
     GameTable table(
         "FanHu='16';TimePlayMah='7';TimeTrust='0';BasePlayTypeScore='-3';FengDing='500'");
     EXPECT_EQ(table.game.getmdx()->get_min_fan(), 16);
     EXPECT_EQ(table.game.getmdx()->feng_ding, 500);
     EXPECT_EQ(table.game.getmdx()->get_base_score(), 1);
-    EXPECT_EQ(table.game.GetLpLogic()->get_time_play_mah(), 7);
-    EXPECT_EQ(table.game.GetLpLogic()->get_time_trust(), 3);
+    EXPECT_EQ(table.game.GetLpLogic()->settings().get_time_play_mah(), 7);
+    EXPECT_EQ(table.game.GetLpLogic()->settings().get_time_trust(), 3);
     EXPECT_EQ(GetInterfaceVersion(), 0x01110505);
 }
 

@@ -40,8 +40,8 @@ TEST(HandMessages, LimitsAreToldOnce)
     table.play({DULL, DULL, DULL, DULL}, 0, "5m");
     EXPECT_THAT(table.told<msgPlayLmts>(), IsEmpty());
     table.data.set_play_lmts(0, tiles("5m"));
-    table.logic.SendPower(0);
-    table.logic.SendPower(0);
+    table.logic.sender().SendPower(0);
+    table.logic.sender().SendPower(0);
     const auto limits = table.told<msgPlayLmts>();
     ASSERT_THAT(limits, SizeIs(1));
     EXPECT_EQ(limits[0].tiles.get(), tiles("5m"));
@@ -115,9 +115,9 @@ TEST(HandMessages, TilesMayBeArranged)
     EXPECT_EQ(table.data.countspecfs(0), 0) << "there are four of a tile";
     arrange(wanted, 0);
     table.request(table.player(2), msgSpecfEnd{.seat = 2});
-    EXPECT_EQ(table.logic.GetNowSpecfSeat(), 0) << "not his turn";
+    EXPECT_EQ(table.logic.specf().GetNowSpecfSeat(), 0) << "not his turn";
     table.request(table.player(0), msgSpecfEnd{.seat = 0});
-    EXPECT_EQ(table.logic.GetNowSpecfSeat(), 2);
+    EXPECT_EQ(table.logic.specf().GetNowSpecfSeat(), 2);
     EXPECT_THAT(table.told<msgSpecfData>(table.player(2))[0].tiles.get(), SizeIs(136 - 13));
     arrange(tiles("1m"), 2);
     EXPECT_EQ(table.data.countspecfs(2), 0) << "already taken";
@@ -136,9 +136,9 @@ TEST(HandMessages, AnyoneSetsTheRobots)
     HandTable table;
     const auto rateAt = [&](uint8_t level) {
         table.request(table.player(1), msgRobotLevel{.level = level});
-        EXPECT_EQ(table.logic.GetRobotAutoOutAIPlayProp(),
-                  table.logic.GetRobotAutoOutAutoMakeMahjongProp());
-        return table.logic.GetRobotAutoOutAutoPungProp();
+        EXPECT_EQ(table.logic.settings().GetRobotAutoOutAIPlayProp(),
+                  table.logic.settings().GetRobotAutoOutAutoMakeMahjongProp());
+        return table.logic.settings().GetRobotAutoOutAutoPungProp();
     };
     EXPECT_EQ(rateAt(10), 900);
     EXPECT_EQ(rateAt(11), 900);

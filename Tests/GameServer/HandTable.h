@@ -41,8 +41,9 @@ public:
     {
         CBaseLogic::onCreate(table, rule);
         logic.OnCreate(rule);
-        InitMahCfg(static_cast<CMahDataEx*>(logic.getmd()), static_cast<CMahRuleEx*>(logic.getmr()),
-                   static_cast<CMahFanEx*>(logic.getmf()));
+        InitMahCfg(static_cast<CMahDataEx*>(logic.getmd()),
+                   static_cast<CMahRuleEx*>(logic.getmj()->getmr()),
+                   static_cast<CMahFanEx*>(logic.getmj()->getmf()));
         return 0;
     }
     void OnTimer() override

@@ -125,7 +125,8 @@ TEST(Robots, ClaimWithoutJokersAndKeepTheirPair)
         table.data.addjoker(tile(c.joker));
         table.data.set_act_power(1, ACT_CANCEL | ACT_PUNG);
         TCOMB comb;
-        EXPECT_EQ(table.logic.GetAIAutoAction(1, comb), c.claims) << hand << " " << c.joker;
+        EXPECT_EQ(table.logic.robots().GetAIAutoAction(1, comb), c.claims)
+            << hand << " " << c.joker;
         EXPECT_EQ(comb.mahs, c.claims ? tiles("555m") : MahList());
     }
 }
@@ -137,7 +138,7 @@ TEST(Robots, DiscardWhatFitsLeast)
         table.play({hand, DULL, DULL, DULL}, 0, drawn);
         table.data.addjoker(tile("9p"));
         MahCode mah = 0;
-        EXPECT_TRUE(table.logic.GetAIAutoPlay(0, mah));
+        EXPECT_TRUE(table.logic.robots().GetAIAutoPlay(0, mah));
         return mah;
     };
     for (int i = 0; i < 50; ++i) {
@@ -151,7 +152,7 @@ TEST(Robots, DiscardWhatFitsLeast)
     table.data.set_play_lmts(0, tiles("1m"));
     for (int i = 0; i < 20; ++i) {
         MahCode mah = 0;
-        EXPECT_TRUE(table.logic.GetNormalAutoPlay(0, mah));
+        EXPECT_TRUE(table.logic.robots().GetNormalAutoPlay(0, mah));
         EXPECT_EQ(mah, tile("2m"));
     }
 }

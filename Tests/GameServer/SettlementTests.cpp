@@ -7,7 +7,7 @@ using testing::ElementsAre;
 
 namespace {
 
-using Scores = CSMahLogic::Scores;
+using Scores = CSMahSettlement::Scores;
 
 template <class Table> Scores scoresOf(const Table& table)
 {
@@ -56,7 +56,7 @@ TEST(Settlement, WinsArePaidByTheGeneralRules)
         table.data.set_hu_ftpoint(c.winner, 2);
         table.data.setwaiting(c.winner, c.waited);
         table.data.setdiscard(c.winner, 2);
-        table.logic.resultfan(c.f1, c.f2, c.f3, c.f4, c.f5, 1, "FS");
+        table.logic.settlement().resultfan(c.f1, c.f2, c.f3, c.f4, c.f5, 1, "FS");
         std::string result;
         table.data.getresult(result);
         EXPECT_THAT(result, testing::HasSubstr(c.result)) << c.what;
@@ -71,7 +71,7 @@ TEST(Settlement, WhoeverHasWonPaysNoLaterWinner)
         table.data.set_hu_idx(seat, seat == 2 ? 1 : 2);
         table.data.set_hu_ftpoint(seat, 1);
     }
-    table.logic.resultfan(1, 0, 0, 1, 1, 1, "");
+    table.logic.settlement().resultfan(1, 0, 0, 1, 1, 1, "");
     EXPECT_THAT(scoresOf(table), ElementsAre(-2, 2 - 1, 3, -2));
 }
 
@@ -82,7 +82,7 @@ TEST(Settlement, DeclaredWaitsArePaidByThoseWithout)
         table.data.set_hu_type(seat, HU_DRAWN_HAND);
     table.data.set_hu_type(1, HU_WAITING);
     table.data.set_hu_ftpoint(1, 3);
-    table.logic.resultfan(1, 0, 0, 1, 2, 1, "");
+    table.logic.settlement().resultfan(1, 0, 0, 1, 2, 1, "");
     EXPECT_THAT(scoresOf(table), ElementsAre(-6, 12, -3, -3));
 }
 
@@ -92,7 +92,7 @@ TEST(Settlement, LiableSeatsPayForAll)
     const auto share = [&](const std::vector<int16_t>& liable) {
         Scores scores = {-4, 10, -3, -3};
         table.data.setcbseats(1, liable);
-        table.logic.CSMahLogic::reschengbao(1, scores);
+        table.logic.settlement().reschengbao(1, scores);
         return scores;
     };
     EXPECT_THAT(share({}), ElementsAre(-4, 10, -3, -3));
@@ -102,7 +102,7 @@ TEST(Settlement, LiableSeatsPayForAll)
     Scores scores = {-4, 10, -3, -3};
     table.data.setfcbseats(1, {0});
     table.data.set_fcb_mult(3);
-    table.logic.resfchengbao(1, scores);
+    table.logic.settlement().resfchengbao(1, scores);
     EXPECT_THAT(scores, ElementsAre(-12, 18, -3, -3));
 }
 
@@ -111,11 +111,11 @@ TEST(Settlement, EverybodyPaysForKongs)
     HandTable table;
     for (const CombFlag flag : {COMB_MKONG, COMB_MKONG, COMB_CKONG})
         table.data.addcomb(2, {.mahs = tiles("3333p"), .flag = flag});
-    table.logic.resultmkong(1, "MK");
+    table.logic.settlement().resultmkong(1, "MK");
     EXPECT_THAT(scoresOf(table), ElementsAre(-2, -2, 6, -2));
-    table.logic.resultckong(2, "");
+    table.logic.settlement().resultckong(2, "");
     EXPECT_THAT(scoresOf(table), ElementsAre(-4, -4, 12, -4));
-    table.logic.resultex({1, 2, 3}, "no such table");
+    table.logic.settlement().resultex({1, 2, 3}, "no such table");
     EXPECT_THAT(scoresOf(table), ElementsAre(-4, -4, 12, -4));
 }
 
@@ -171,7 +171,7 @@ TEST_P(VariantWin, IsPaid)
     data.set_hu_type(1, win.type);
     data.set_hu_fancnts(1, fans);
     data.setdiscard(1, win.type == HU_ON_DISCARD ? 2 : 0);
-    table.logic.resultfan(0, 0, 0, 0, 0, 0, "FS");
+    table.logic.settlement().resultfan(0, 0, 0, 0, 0, 0, "FS");
     EXPECT_EQ(scoresOf(table), win.scores);
 }
 
@@ -236,7 +236,7 @@ TEST(Settlement, TheLargestWinStillFitsItsPayment)
     table.data.setflowers(1, MahList(20, MAH_RED));
     table.data.set_hu_type(1, HU_SELF_DRAWN);
     table.data.set_hu_fancnts(1, {{HONOURS, 1}});
-    table.logic.resultfan(0, 0, 0, 0, 0, 0, "FS");
+    table.logic.settlement().resultfan(0, 0, 0, 0, 0, 0, "FS");
     const Scores scores = scoresOf(table);
     EXPECT_EQ(scores[1], -scores[0] - scores[2] - scores[3]);
     EXPECT_GT(scores[1], 1'000'000);
@@ -257,7 +257,7 @@ TEST(Settlement, HonoursOfModeTwoRaiseTheCaps)
         table.data.setflowers(3, MahList(reds, MAH_RED));
         table.data.set_hu_type(1, HU_SELF_DRAWN);
         table.data.set_hu_fancnts(1, {{HONOURS, 1}});
-        table.logic.resultfan(0, 0, 0, 0, 0, 0, "FS");
+        table.logic.settlement().resultfan(0, 0, 0, 0, 0, 0, "FS");
         EXPECT_EQ(table.data.get_win_lost(0), reds ? -1200 : -800);
         EXPECT_EQ(table.data.get_win_lost(3), reds ? -2000 : -800);
     }
@@ -277,7 +277,7 @@ TEST(Settlement, ARobbedKongIsPaidByItsSeat)
     table.win(2);
     EXPECT_EQ(table.data.get_end_type(), HU_ROBBED_KONG);
 
-    table.logic.resultfan(0, 0, 0, 0, 0, 0, "FS");
+    table.logic.settlement().resultfan(0, 0, 0, 0, 0, 0, "FS");
     // 10 for the robbed kong, times 4 for seat 0's kong and meld; seat 2 would have paid double.
     EXPECT_THAT(scoresOf(table), ElementsAre(-160, 0, 160, 0));
 }

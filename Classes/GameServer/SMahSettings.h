@@ -1,32 +1,29 @@
 #pragma once
 
-#include "MahTypes.h"
 #include "TableMessages.h"
 
-#include <map>
-#include <optional>
-#include <variant>
+#include <string>
 
-// What a player may answer when the table offers him something; nothing while he hasn't.
-using ConActionBody =
-    std::variant<std::monostate, msgReplace, msgPlay, msgCancel, msgHu, msgAction, msgTWait>;
+class CFrameworkLogic;
+class CMahData;
 
-// One action that a seat may take, with the seat's answer as soon as it has chosen this one.
-struct CConAction
-{
-    int32_t power = 0; // ActPower
-    int16_t seat = 0;
-    int32_t weight = 0;
-    ConActionBody body;
-
-    bool isAnswered() const { return body.index() != 0; }
-};
-
-// What the logic of a hand keeps beside the state of the game: the settings of the table, and
-// whom or what it waits for.
-class CSLML
+// The pace of a table's hands: how long a step may take, and how soon and how often the table plays
+// for a seat.
+class CSMahSettings
 {
 public:
+    // In thousandths
+    struct AutoRates
+    {
+        int32_t aiPlay, chow, pung, kong, wait, mahjong;
+    };
+
+    // Reads the table's rule string.
+    void OnCreate(const CFrameworkLogic& table, const std::string& rule);
+
+    // Seconds for the step at which the hand is now
+    int16_t GetStepTimeLen(const CMahData& data) const;
+
     // Seconds that a step may take
     void set_time_specf(int16_t seconds) { m_timeSpecf = seconds; }
     int16_t get_time_specf() const { return m_timeSpecf; }
@@ -53,8 +50,9 @@ public:
     void set_time_trust(int16_t seconds) { m_timeTrust = seconds; }
     int16_t get_time_trust() const { return m_timeTrust; }
 
-    // How often the table acts for a seat that doesn't, in thousandths: for a player whose time
-    // is over or who is in trust, and for a robot.
+    // How often the table acts for a player whose time is over or who is in trust, and for a robot
+    const AutoRates& playerRates() const { return m_player; }
+    const AutoRates& robotRates() const { return m_robot; }
     void SetPlayerAutoOutAIPlayProp(int32_t rate) { m_player.aiPlay = rate; }
     int32_t GetPlayerAutoOutAIPlayProp() const { return m_player.aiPlay; }
     void SetPlayerAutoOutAutoChowProp(int32_t rate) { m_player.chow = rate; }
@@ -79,6 +77,8 @@ public:
     int32_t GetRobotAutoOutAutoWaitProp() const { return m_robot.wait; }
     void SetRobotAutoOutAutoMakeMahjongProp(int32_t rate) { m_robot.mahjong = rate; }
     int32_t GetRobotAutoOutAutoMakeMahjongProp() const { return m_robot.mahjong; }
+    // Any player sets how able the robots are, from 1 to 10.
+    void OnMsgRobotLevel(const msgRobotLevel& request);
 
     // Seconds that a robot thinks; with 0 a random time below the maximum.
     void SetTimeRobot(uint8_t seconds) { m_timeRobot = seconds; }
@@ -86,38 +86,7 @@ public:
     void SetMaxTimeRobot(uint8_t seconds) { m_maxTimeRobot = seconds; }
     uint8_t GetMaxTimeRobot() const { return m_maxTimeRobot; }
 
-    // The seat has shown what the step had to show.
-    void SetEndWait(int16_t seat, bool value) { m_endWaits[seat] = value; }
-    bool IsEndWait(int16_t seat) const
-    {
-        const auto found = m_endWaits.find(seat);
-        return found != m_endWaits.end() && found->second;
-    }
-
-    // The seats that arrange their tiles in turn
-    void SetFirstSpecfSeat(int16_t seat) { m_firstSpecfSeat = seat; }
-    int16_t GetFirstSpecfSeat() const { return m_firstSpecfSeat; }
-    void SetNowSpecfSeat(int16_t seat) { m_nowSpecfSeat = seat; }
-    int16_t GetNowSpecfSeat() const { return m_nowSpecfSeat; }
-
-    // The decided claim: the one answer that the next sub-step carries out.
-    void ResetWaitConAction() { m_waitConAction = {}; }
-    void SetWaitConAction(const CConAction& action) { m_waitConAction = action; }
-    int32_t GetWaitConActionPowerID() const { return m_waitConAction.power; }
-    int16_t GetWaitConActionSeat() const { return m_waitConAction.seat; }
-    // Its request, when it is this action.
-    template <class Request> std::optional<Request> GetWaitConAction(int32_t power) const
-    {
-        const auto* request = std::get_if<Request>(&m_waitConAction.body);
-        return request && m_waitConAction.power == power ? std::optional(*request) : std::nullopt;
-    }
-
 private:
-    struct Rates
-    {
-        int32_t aiPlay, chow, pung, kong, wait, mahjong;
-    };
-
     int16_t m_timeSpecf = 60;
     int16_t m_timeStartGame = 5;
     int16_t m_timeThrowChip = 5;
@@ -130,13 +99,8 @@ private:
     int16_t m_timeWinLost = 5;
     int16_t m_timeEndGame = 5;
     int16_t m_timeTrust = 3;
-    Rates m_player{0, 0, 0, 0, 0, 0};
-    Rates m_robot{1000, 1000, 1000, 1000, 1000, 1000};
+    AutoRates m_player{0, 0, 0, 0, 0, 0};
+    AutoRates m_robot{1000, 1000, 1000, 1000, 1000, 1000};
     uint8_t m_timeRobot = 0;
     uint8_t m_maxTimeRobot = 3;
-
-    std::map<int16_t, bool> m_endWaits;
-    int16_t m_firstSpecfSeat = 0;
-    int16_t m_nowSpecfSeat = 0;
-    CConAction m_waitConAction;
 };

@@ -1,10 +1,8 @@
-#include "SMahLogic.h"
+#include "SMahClaims.h"
+
+#include "TableSeats.h"
 
 #include <algorithm>
-
-// Several seats may act at once. Every action open to a seat is an entry with a weight; a seat's
-// answer takes the place of its entries. As soon as nothing unanswered weighs as much as the best
-// answer, it is carried out.
 
 namespace {
 
@@ -24,7 +22,25 @@ constexpr int32_t WEIGHT_HU = 5000;
 
 } // namespace
 
-int32_t CSMahLogic::GetConActionWeight(int16_t seat, int32_t power) const
+int32_t CSMahClaims::GetPowerIDByCombFlag(uint8_t flag)
+{
+    switch (flag) {
+    case COMB_CHOW:
+        return ACT_CHOW;
+    case COMB_PUNG:
+        return ACT_PUNG;
+    case COMB_MKONG:
+        return ACT_MKONG;
+    case COMB_CKONG:
+        return ACT_CKONG;
+    case COMB_TKONG:
+        return ACT_TKONG;
+    default:
+        return 0;
+    }
+}
+
+int32_t CSMahClaims::GetConActionWeight(int16_t seat, int32_t power) const
 {
     switch (power) {
     case ACT_CANCEL:
@@ -51,42 +67,49 @@ int32_t CSMahLogic::GetConActionWeight(int16_t seat, int32_t power) const
 }
 
 // The seat whose turn it is comes first, then the others in the order of play.
-int32_t CSMahLogic::GetSeatWeight(int16_t seat) const
+int32_t CSMahClaims::GetSeatWeight(int16_t seat) const
 {
-    const int32_t count = get_max_player();
-    return count - (seat - getmd()->get_who_play() + count) % count;
+    const int32_t count = m_data.get_max_player();
+    return count - (seat - m_data.get_who_play() + count) % count;
 }
 
-void CSMahLogic::InitConActions()
+bool CSMahClaims::InitConActions()
 {
     m_conActions.clear();
-    for (const int16_t seat : seats()) {
+    for (const int16_t seat : seatsOf(m_data)) {
         int32_t powers = 0;
-        getmd()->get_act_power(seat, powers);
+        m_data.get_act_power(seat, powers);
         for (int32_t power = 1; power <= powers; power <<= 1)
             if (powers & power)
                 m_conActions[keyOf(power, seat)] = {
                     .power = power, .seat = seat, .weight = GetConActionWeight(seat, power)};
     }
+    return !m_conActions.empty();
 }
 
-bool CSMahLogic::isOffered(int32_t power, int16_t seat) const
+bool CSMahClaims::isOffered(int32_t power, int16_t seat) const
 {
-    return getmd()->get_game_step_id() == STEP_PLAY_MAH && getmd()->get_sub_step_id() == SUB_WAIT &&
-           m_conActions.contains(keyOf(power, seat));
+    return m_conActions.contains(keyOf(power, seat));
 }
 
-bool CSMahLogic::HadRespConAction(int16_t seat) const
+bool CSMahClaims::HadRespConAction(int16_t seat) const
 {
     return std::any_of(m_conActions.begin(), m_conActions.end(), [seat](const auto& entry) {
         return entry.second.seat == seat && entry.second.isAnswered();
     });
 }
 
-void CSMahLogic::OnConAction(int32_t power, int16_t seat, const ConActionBody& body)
+bool CSMahClaims::owesAnswer(int16_t seat) const
+{
+    int32_t powers = 0;
+    m_data.get_act_power(seat, powers);
+    return powers > 0 && !HadRespConAction(seat);
+}
+
+bool CSMahClaims::OnConAction(int32_t power, int16_t seat, const ConActionBody& body)
 {
     if (!isOffered(power, seat))
-        return;
+        return false;
     std::erase_if(m_conActions, [seat](const auto& entry) { return entry.second.seat == seat; });
     m_conActions[keyOf(power, seat)] = {
         .power = power, .seat = seat, .weight = GetConActionWeight(seat, power), .body = body};
@@ -99,14 +122,15 @@ void CSMahLogic::OnConAction(int32_t power, int16_t seat, const ConActionBody& b
         if (action.weight > weight || (action.weight == weight && !action.isAnswered()))
             best = &action;
     }
-    if (best && best->isAnswered())
-        DoConAction(*best);
+    if (!best || !best->isAnswered())
+        return false;
+    DoConAction(*best);
+    return true;
 }
 
-void CSMahLogic::DoConAction(const CConAction& action)
+void CSMahClaims::DoConAction(const CConAction& action)
 {
     SetWaitConAction(action);
-    for (const int16_t seat : seats())
-        getmd()->set_act_power(seat, 0);
-    StopSubStep(SUB_WAIT);
+    for (const int16_t seat : seatsOf(m_data))
+        m_data.set_act_power(seat, 0);
 }

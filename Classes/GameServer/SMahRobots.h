@@ -1,0 +1,45 @@
+#pragma once
+
+#include "SMahJudge.h"
+#include "SMahSettings.h"
+
+class CBaseLogic;
+
+// Thinks for robots, and for players whose time is over or who are in trust. It says what a seat
+// does, as often as the table's settings let it act; the hand carries that out like any request.
+class CSMahRobots
+{
+public:
+    CSMahRobots(const CBaseLogic& table, const CSMahJudge& judge, const CSMahSettings& settings)
+        : m_data(*judge.getmd()), m_table(table), m_judge(judge), m_settings(settings)
+    {
+    }
+    virtual ~CSMahRobots() = default;
+
+    // Seconds until a robot answers; may be others each time.
+    int32_t thinkingTime() const;
+
+    // Whether the seat wins, claims, passes or discards by itself. The outputs are written when the
+    // answer is true.
+    bool TestAutoHu(int16_t seat) const;
+    bool TestAutoAction(int16_t seat, TCOMB& comb) const;
+    bool TestAutoCancel(int16_t seat) const;
+    bool TestAutoPlay(int16_t seat, MahCode& mah) const;
+
+    // What it claims, and what it discards: with some thought, or any tile.
+    virtual bool GetAIAutoAction(int16_t seat, TCOMB& comb) const;
+    virtual bool GetAIAutoPlay(int16_t seat, MahCode& mah) const;
+    bool GetNormalAutoPlay(int16_t seat, MahCode& mah) const;
+
+protected:
+    const CMahData& m_data;
+
+private:
+    bool mayAct(int16_t seat, int32_t power) const;
+    const CSMahSettings::AutoRates& ratesOf(int16_t seat) const;
+    MahList discardChoices(int16_t seat) const;
+
+    const CBaseLogic& m_table;
+    const CSMahJudge& m_judge;
+    const CSMahSettings& m_settings;
+};
