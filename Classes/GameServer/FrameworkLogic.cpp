@@ -11,7 +11,6 @@ namespace {
 
 constexpr uint16_t FIRST_GAME_ID = 257; // below are the framework's messages
 constexpr int LONGEST_BODY = 10240;
-constexpr int32_t VIDEO_PORT = 8906;
 constexpr const char* NOTICE_TITLE = "【系统提示】";
 
 bool isLooker(const IUser* user)
@@ -56,13 +55,7 @@ int CFrameworkLogic::onCreate(ITable* table, const std::string& rule)
 {
     srand48(tableTime() / 2);
     m_table = table;
-
-    const std::string videoGame = GetLuaValue(rule, "IsVideoGame", "0");
-    m_videoGame = videoGame != "0";
-    m_videoServer = GetLuaValue(rule, "VideoSvrIP", hostValue("VideoSvrIP"));
-    m_videoPort = GetLuaValue(rule, "VideoSvrPort", VIDEO_PORT);
-    if (m_videoPort < 1)
-        m_videoPort = VIDEO_PORT;
+    m_video.OnCreate(rule);
 
     m_falseName = std::max(GetLuaValue(rule, "FalseName", 0), 0);
     m_canChat = GetLuaValue(rule, "CanChat", 1);
@@ -89,13 +82,6 @@ std::string CFrameworkLogic::GetLuaValue(const std::string& rule, const std::str
 {
     const std::string value = m_table ? m_table->getLuaStrValue(rule, key) : std::string();
     return value.empty() ? fallback : value;
-}
-
-// A setting that the host keeps for all its tables; empty without one.
-std::string CFrameworkLogic::hostValue(const std::string& key) const
-{
-    const char* value = m_table->getStrValue(key);
-    return value ? value : "";
 }
 
 // --- What the clients are told
@@ -183,10 +169,7 @@ int CFrameworkLogic::onUserEntered(RefPtr<IUser> user, bool isContinue)
     }
 
     introduceTable(user, isContinue);
-    if (!isLooker(user) && m_videoGame) {
-        SendVideoLogin(user);
-        SendUserVideoID(user);
-    }
+    m_video.OnUserEntered(user);
     OnEnterGame(user, isLooker(user));
     sendAdvertisements(user);
     if (!m_gameStarted && !isLooker(user))
@@ -306,7 +289,7 @@ void CFrameworkLogic::playerLeaves(RefPtr<IUser> user)
     if (!player || player->GetPlayState() == PLAYER_ESCAPED ||
         player->GetPlayState() == PLAYER_LEFT_EARLY)
         return;
-    ClearUserVideoID(user);
+    m_video.ClearUserVideoID(user);
 
     const bool isPlaying = m_gameStarted && player->GetPlayState() == PLAYER_PLAYING;
     if (isPlaying && CanExitEarly(brandID, numberID)) {
@@ -431,7 +414,7 @@ void CFrameworkLogic::OnFramePacket(RefPtr<IUser> user, uint16_t id, const char*
     case msgReplyActionSetup::ID:
         return OnReplyActionSetup(user, readRecord<msgReplyActionSetup>(data, length));
     case msgVideoID::ID:
-        return OnMsgUserVideoID(user, readRecord<msgVideoID>(data, length));
+        return m_video.OnMsgUserVideoID(user, readRecord<msgVideoID>(data, length));
     case msgTalkMsg::ID:
         return SendStreamPacket_AllPlaying(readRecord<msgTalkMsg>(data, length));
     }
@@ -543,46 +526,4 @@ void CFrameworkLogic::relayMessageBox(const std::string& text)
     if (line.size() < sizeof box.Text)
         setText(box.Text, cutServerText(line, LONGEST_BOX_TEXT));
     SendStreamPacket_All(box);
-}
-
-// --- Video chat
-
-void CFrameworkLogic::SendVideoLogin(RefPtr<IUser> user)
-{
-    // The host knows the password, and without one there is no video chat to log in to.
-    const std::string password = hostValue("VideoSvrPassword");
-    if (!user || isLooker(user) || password.empty())
-        return;
-    msgVideoLoginData record;
-    record.videoRoom = (m_table->getRoomID() * 100 + m_table->getTableID()) * 4;
-    record.port = m_videoPort;
-    setText(record.server, m_videoServer);
-    setText(record.loginName, std::to_string(record.videoRoom + user->getSeat()));
-    setText(record.password, password);
-    SendStreamPacket_OnePlayer(user, record);
-}
-
-void CFrameworkLogic::OnMsgUserVideoID(RefPtr<IUser> user, const msgVideoID& record)
-{
-    if (!m_videoGame || isLooker(user) || record.brandID != user->getBrandID() ||
-        record.numberID != user->getNumberID())
-        return;
-    m_videoIDs[MakeUserID(record.brandID, record.numberID)] = record.videoID;
-    SendStreamPacket_AllPlaying(record);
-}
-
-void CFrameworkLogic::SendUserVideoID(RefPtr<IUser> to)
-{
-    for (const RefPtr<IUser>& player : players()) {
-        const auto found = m_videoIDs.find(MakeUserID(player->getBrandID(), player->getNumberID()));
-        if (found != m_videoIDs.end())
-            SendStreamPacket_OnePlayer(to, msgVideoID{.brandID = player->getBrandID(),
-                                                      .numberID = player->getNumberID(),
-                                                      .videoID = found->second});
-    }
-}
-
-void CFrameworkLogic::ClearUserVideoID(RefPtr<IUser> user)
-{
-    m_videoIDs.erase(MakeUserID(user->getBrandID(), user->getNumberID()));
 }

@@ -3,8 +3,7 @@
 #include "FrameworkPlayer.h"
 #include "FrameworkSender.h"
 #include "IGameLogic.h"
-
-#include <map>
+#include "VideoChat.h"
 
 // What every table does, whatever is played at it: settings, packets, notices, users who come and
 // go, the ready signal. CBaseLogic keeps the players, the game module answers the rest.
@@ -93,24 +92,13 @@ protected:
 private:
     int OnProcessPacket(RefPtr<IUser> user, uint16_t id, const char* data, int length);
     void OnFramePacket(RefPtr<IUser> user, uint16_t id, const char* data, int length);
-    void OnMsgUserVideoID(RefPtr<IUser> user, const msgVideoID& record);
-
-    std::string hostValue(const std::string& key) const;
 
     void introduceTable(RefPtr<IUser> user, bool isContinue);
     void sendAdvertisements(RefPtr<IUser> user);
     void playerLeaves(RefPtr<IUser> user);
     void relayMessageBox(const std::string& text);
 
-    void SendVideoLogin(RefPtr<IUser> user);
-    void SendUserVideoID(RefPtr<IUser> to); // those of all players
-    void ClearUserVideoID(RefPtr<IUser> user);
-
-    bool m_videoGame = false;
-    std::string m_videoServer;
-    int32_t m_videoPort = 0;
-    std::map<uint64_t, uint32_t> m_videoIDs;
-
+    CVideoChat m_video{*this};
     int32_t m_falseName = 0;
     int32_t m_canChat = 0;
     std::string m_adUrl;

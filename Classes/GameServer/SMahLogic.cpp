@@ -31,14 +31,22 @@ bool mayOnlyChow(const CMahData& data, int16_t seat)
 
 CSMahLogic::CSMahLogic(CBaseLogic* base)
     : m_base(base), m_judge(CSMahJudge::create_mah_judge(), &CSMahJudge::release_mah_judge),
-      m_sender(*base, *getmd(), m_settings), m_specf(*base, *m_judge, m_sender),
-      m_claims(std::make_unique<CSMahClaims>(*getmd())),
-      m_robots(std::make_unique<CSMahRobots>(*base, *m_judge, m_settings)),
-      m_settlement(std::make_unique<CSMahSettlement>(*m_judge))
+      m_sender(*base, *getmd(), m_settings), m_specf(*base, *m_judge, m_sender)
 {
+    playBy(std::make_unique<CSMahClaims>(*getmd()),
+           std::make_unique<CSMahRobots>(*base, *m_judge, m_settings),
+           std::make_unique<CSMahSettlement>(*m_judge));
     static bool hasPrinted = false;
     if (base->GetTable() && !std::exchange(hasPrinted, true))
         printVersions(base->GetTable());
+}
+
+void CSMahLogic::playBy(std::unique_ptr<CSMahClaims> claims, std::unique_ptr<CSMahRobots> robots,
+                        std::unique_ptr<CSMahSettlement> settlement)
+{
+    m_claims = std::move(claims);
+    m_robots = std::move(robots);
+    m_settlement = std::move(settlement);
 }
 
 // --- Users who come and go ---------------------------------------------------------------------

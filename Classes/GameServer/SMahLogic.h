@@ -72,6 +72,7 @@ public:
     CSMahLogic& operator=(const CSMahLogic&) = delete;
     virtual ~CSMahLogic() = default;
 
+    CBaseLogic* GetLpBaseLogic() const { return m_base; }
     CSMahJudge* getmj() const { return m_judge.get(); }
     CMahData* getmd() const { return m_judge->getmd(); }
     CSMahSettings& settings() { return m_settings; }
@@ -126,21 +127,11 @@ protected:
     virtual void OnRelinkEnter(RefPtr<IUser>) {}
     virtual void OnLookerEnter(RefPtr<IUser>) {}
 
+    // A rule variant decides, thinks and pays in its own way.
+    void playBy(std::unique_ptr<CSMahClaims> claims, std::unique_ptr<CSMahRobots> robots,
+                std::unique_ptr<CSMahSettlement> settlement);
+
     auto seats() const { return seatsOf(*getmd()); }
-
-    CBaseLogic* const m_base;
-
-private:
-    std::unique_ptr<CSMahJudge, void (*)(CSMahJudge*)> m_judge;
-    CSMahSettings m_settings;
-    CSMahSender m_sender;
-    CSMahSpecf m_specf;
-
-protected:
-    // A rule variant puts its own ones in their place.
-    std::unique_ptr<CSMahClaims> m_claims;
-    std::unique_ptr<CSMahRobots> m_robots;
-    std::unique_ptr<CSMahSettlement> m_settlement;
 
 private:
     // --- Requests. The player is known to sit at the seat that he names.
@@ -201,6 +192,15 @@ private:
     void DealTimeOutOfPlayMah(bool onlyRobots);
     void answerFor(int16_t seat);
     void passFor(int16_t seat);
+
+    CBaseLogic* const m_base;
+    std::unique_ptr<CSMahJudge, void (*)(CSMahJudge*)> m_judge;
+    CSMahSettings m_settings;
+    CSMahSender m_sender;
+    CSMahSpecf m_specf;
+    std::unique_ptr<CSMahClaims> m_claims;
+    std::unique_ptr<CSMahRobots> m_robots;
+    std::unique_ptr<CSMahSettlement> m_settlement;
 
     std::map<int16_t, bool> m_endWaits;
     uint32_t m_moves = 0; // grows with every start of a step or sub-step

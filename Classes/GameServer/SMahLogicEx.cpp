@@ -24,9 +24,9 @@ std::unique_ptr<CSMahLogic> CSMahLogic::CreateMahLogic(CBaseLogic* base)
 
 CSMahLogicEx::CSMahLogicEx(CBaseLogic* base) : CSMahLogic(base)
 {
-    m_claims = std::make_unique<CSMahClaimsEx>(*getmd());
-    m_robots = std::make_unique<CSMahRobotsEx>(*base, *getmj(), settings());
-    m_settlement = std::make_unique<CSMahSettlementEx>(*getmjx());
+    playBy(std::make_unique<CSMahClaimsEx>(*getmd()),
+           std::make_unique<CSMahRobotsEx>(*base, *getmj(), settings()),
+           std::make_unique<CSMahSettlementEx>(*getmjx()));
 }
 
 // --- Messages ----------------------------------------------------------------------------------
@@ -40,24 +40,25 @@ void CSMahLogicEx::OnEnterGame(RefPtr<IUser> user, bool isLooker)
 void CSMahLogicEx::SendGameRule(RefPtr<IUser> user)
 {
     const CMahDataEx& data = *getmdx();
-    m_base->SendTo(user, msgGameRule{.hongZhongGang = static_cast<uint8_t>(data.hong_zhong_gang),
-                                     .faCaiGang = static_cast<uint8_t>(data.fa_cai_gang),
-                                     .baiBanGang = static_cast<uint8_t>(data.bai_ban_gang),
-                                     .qiPi = static_cast<uint8_t>(data.qi_pi),
-                                     .kouKouFan = static_cast<uint8_t>(data.kou_kou_fan),
-                                     .fengDing = data.feng_ding,
-                                     .jinDing = data.jin_ding,
-                                     .guangMingDing = data.guang_ming_ding,
-                                     .zuanShiDing = data.zuan_shi_ding,
-                                     .minFan = data.get_min_fan(),
-                                     .playMode = data.play_mode});
+    GetLpBaseLogic()->SendTo(
+        user, msgGameRule{.hongZhongGang = static_cast<uint8_t>(data.hong_zhong_gang),
+                          .faCaiGang = static_cast<uint8_t>(data.fa_cai_gang),
+                          .baiBanGang = static_cast<uint8_t>(data.bai_ban_gang),
+                          .qiPi = static_cast<uint8_t>(data.qi_pi),
+                          .kouKouFan = static_cast<uint8_t>(data.kou_kou_fan),
+                          .fengDing = data.feng_ding,
+                          .jinDing = data.jin_ding,
+                          .guangMingDing = data.guang_ming_ding,
+                          .zuanShiDing = data.zuan_shi_ding,
+                          .minFan = data.get_min_fan(),
+                          .playMode = data.play_mode});
 }
 
 void CSMahLogicEx::SendLaiZiPi(RefPtr<IUser> user)
 {
     synLaiZiPiData record;
     record.tiles.set(getmdx()->lzps);
-    m_base->SendTo(user, record);
+    GetLpBaseLogic()->SendTo(user, record);
 }
 
 void CSMahLogicEx::OnRelinkEnter(RefPtr<IUser> user)
