@@ -438,7 +438,7 @@ void HandMahUI::land()
 }
 
 // All these tiles fall together. One report follows, when the last of them has landed.
-void HandMahUI::flyAllFrom(size_t first, UINT frames)
+void HandMahUI::flyAllFrom(size_t first, UINT frames, UINT fadeFrames)
 {
     forgetFlights();
     UpdateMahUI();
@@ -446,13 +446,16 @@ void HandMahUI::flyAllFrom(size_t first, UINT frames)
         return;
     m_nNextFlying = m_mahs.size();
     m_lpLastFlying = m_mahs.back();
-    for (size_t i = first; i < m_mahs.size(); ++i)
-        m_mahs[i]->FlyMah(frames, kFallHeight, 1, 0);
+    for (size_t i = first; i < m_mahs.size(); ++i) {
+        m_mahs[i]->FlyMah(frames, kFallHeight, 0, 0);
+        m_mahs[i]->FadeMah(fadeFrames, 1, 0);
+    }
 }
 
+// The player can read the tile that he draws long before it has come to rest.
 void HandMahUI::FlyLastMah()
 {
-    flyAllFrom(m_mahs.size() - 1, 40);
+    flyAllFrom(m_mahs.size() - 1, 40, 8);
 }
 
 void HandMahUI::FlySortMahs(BYTE kind)
@@ -460,7 +463,7 @@ void HandMahUI::FlySortMahs(BYTE kind)
     if (kind == 1) {
         start(m_sortTimer, 30);
     } else if (kind == 2) {
-        flyAllFrom(0, 20);
+        flyAllFrom(0, 20, 20);
         start(m_soundTimer, 0);
     }
 }

@@ -120,7 +120,7 @@ private:
     void putBack(MahUI* mah);
 
     void land();
-    void flyAllFrom(size_t first, UINT frames);
+    void flyAllFrom(size_t first, UINT frames, UINT fadeFrames);
     void jokersArrive();
     void endJokerFlight();
     void forgetFlights();
