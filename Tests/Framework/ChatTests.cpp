@@ -86,6 +86,34 @@ TEST_F(ChatTest, LinesShowInTheBubbleOfWhoSaysThem)
     EXPECT_THAT(bubbles(), ElementsAre("1 two"));
 }
 
+// The table may ask for several places at once: the first of them counts.
+TEST_F(ChatTest, NoticesShowInOnePlace)
+{
+    open();
+    const auto moving = [&] {
+        seconds(1);
+        const GUI& line = at("KW_MATCH_MOVING_TEXT");
+        const UINT texts = line.GetChildTotal();
+        auto* last = texts ? dynamic_cast<uiBMText*>(line.GetChildByIndex(texts - 1)) : nullptr;
+        return last ? std::string(last->GetText()) : "";
+    };
+    say(0, "nowhere", 1001);
+    say(24, "nowhere", 1001);
+    say(NOTICE_DIALOG | NOTICE_MOVING_LINE, "hint", 1001);
+    EXPECT_EQ(text("KW_TEXT_DIALOG_HINT"), "hint");
+    say(NOTICE_MOVING_LINE, "", 1001);
+    EXPECT_EQ(moving(), "");
+    say(NOTICE_MOVING_LINE | NOTICE_CHAT, "moving", 1001);
+    EXPECT_EQ(moving(), "moving");
+    say(NOTICE_CHAT | NOTICE_PHRASE, "0", 1001);
+    EXPECT_EQ(moving(), "moving");
+    EXPECT_THAT(list("KW_CHAT_HISTORY_PANEL"), ElementsAre("0"));
+    seconds(9);
+    say(NOTICE_CHAT, "for all"); // by the system
+    EXPECT_EQ(moving(), "for all");
+    EXPECT_THAT(list("KW_CHAT_HISTORY_PANEL"), ElementsAre("0", "for all"));
+}
+
 TEST_F(ChatTest, PhrasesAreKnownByTheirOrder)
 {
     open();
