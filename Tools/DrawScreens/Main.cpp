@@ -1,6 +1,6 @@
 // Draws every screen off screen, in windows of every shape and in several states. Whoever changes a
 // layout looks at them:
-//     DrawScreens FOLDER [BEGINNING OF A NAME]
+//     DrawScreens FOLDER [PART OF A NAME]
 // writes FOLDER/NAME-WIDTHxHEIGHT.png.
 
 #include "LobbyStates.h"
@@ -22,8 +22,8 @@ struct Screen
     void (*fill)(Stage& stage);
 };
 
-constexpr int kSizes[][2] = {{1920, 1280}, {1920, 1080}, {1280, 800}, {1280, 720},
-                             {1024, 768},  {960, 640},   {854, 480},  {480, 320}};
+constexpr int kSizes[][2] = {{1920, 1280}, {1920, 1080}, {2400, 1080}, {1280, 800}, {1280, 720},
+                             {1024, 768},  {960, 640},   {854, 480},   {480, 320}};
 
 void menu(Stage& stage)
 {
@@ -91,7 +91,7 @@ std::vector<Screen> screens()
 int main(int count, char** arguments)
 {
     if (count < 2) {
-        std::fprintf(stderr, "usage: DrawScreens FOLDER [BEGINNING OF A NAME]\n");
+        std::fprintf(stderr, "usage: DrawScreens FOLDER [PART OF A NAME]\n");
         return 2;
     }
     const std::filesystem::path folder = std::filesystem::absolute(arguments[1]);
@@ -102,7 +102,7 @@ int main(int count, char** arguments)
             for (const auto& [width, height] : kSizes) {
                 const std::string file =
                     name + "-" + std::to_string(width) + "x" + std::to_string(height) + ".png";
-                if (!file.starts_with(wanted))
+                if (file.find(wanted) == std::string::npos)
                     continue;
                 Stage stage(width, height, resources, layout);
                 fill(stage);
