@@ -1,6 +1,7 @@
 #include "FrameworkLogic.h"
 
 #include "BaseFunc.h"
+#include "NoticeBox.h"
 #include "ServerText.h"
 #include "TableClock.h"
 
@@ -11,42 +12,10 @@ namespace {
 
 constexpr uint16_t FIRST_GAME_ID = 257; // below are the framework's messages
 constexpr int LONGEST_BODY = 10240;
-constexpr const char* NOTICE_TITLE = "【系统提示】";
 
 bool isLooker(const IUser* user)
 {
     return user->getState() == USER_WATCHER;
-}
-
-// As much of a text in the servers' encoding as fits, without half a character at the end.
-std::string cutServerText(const std::string& text, std::size_t room)
-{
-    std::size_t end = 0;
-    while (end < text.size()) {
-        std::size_t width = 1;
-        if (static_cast<uint8_t>(text[end]) > 0x80) {
-            const bool isLong =
-                end + 1 < text.size() && text[end + 1] >= '0' && text[end + 1] <= '9';
-            width = isLong ? 4 : 2;
-        }
-        if (end + width > room)
-            break;
-        end += width;
-    }
-    return text.substr(0, end);
-}
-
-// A text of 255 bytes takes two more bytes on its way than its field has.
-constexpr std::size_t LONGEST_BOX_TEXT = 254;
-
-msgMessageBox noticeBox(const std::string& text, NoticeMethod method)
-{
-    msgMessageBox box;
-    box.Method = method;
-    box.Color = CFrameworkLogic::GetTalkColor();
-    setText(box.Title, toServerText(NOTICE_TITLE));
-    setText(box.Text, cutServerText(toServerText(text), LONGEST_BOX_TEXT));
-    return box;
 }
 
 } // namespace
@@ -456,11 +425,7 @@ void CFrameworkLogic::OnMessageBox(RefPtr<IUser> user, const msgMessageBox& box)
     const bool isFromSystem = box.BrandID == 0 && box.NumberID == 0;
     if (isFromSystem || (box.Method != NOTICE_CHAT && box.Method != NOTICE_PHRASE))
         return;
-    std::string text = GetFormatString(
-        "BrandID='%d';NumberID='%d';Method='%d';Style='%d';Action='%d';Delay='%d';Color='%d';"
-        "Title='%s';Text='%s';",
-        box.BrandID, box.NumberID, box.Method, box.Style, box.Action, box.Delay, box.Color,
-        box.Title, box.Text);
+    std::string text = textOfBox(box);
     m_table->userFilterChatMsg(user, text.data(), 0);
 }
 
@@ -495,35 +460,8 @@ int CFrameworkLogic::onReciveServerCommand(RefPtr<IUser> user, int command, cons
             SendHintInfo(user, message, NOTICE_MOVING_LINE);
         break;
     case COMMAND_MESSAGE:
-        relayMessageBox(text);
+        SendStreamPacket_All(boxOfText(*this, text));
         break;
     }
     return 0;
-}
-
-void CFrameworkLogic::relayMessageBox(const std::string& text)
-{
-    // A text that holds a ";" ends there and has lost its closing quote.
-    const auto textValue = [&](const char* key) {
-        std::string value = GetLuaValue(text, key, "");
-        if (value.starts_with('\''))
-            value.erase(0, 1);
-        return value;
-    };
-    const std::string title = textValue("Title");
-    const std::string line = textValue("Text");
-
-    msgMessageBox box;
-    box.BrandID = GetLuaValue(text, "BrandID", 0);
-    box.NumberID = GetLuaValue(text, "NumberID", 0);
-    box.Method = static_cast<uint8_t>(GetLuaValue(text, "Method", 0));
-    box.Style = static_cast<uint8_t>(GetLuaValue(text, "Style", 0));
-    box.Action = static_cast<uint8_t>(GetLuaValue(text, "Action", 0));
-    box.Delay = GetLuaValue(text, "Delay", 0);
-    box.Color = GetLuaValue(text, "Color", 0);
-    if (title.size() < sizeof box.Title)
-        setText(box.Title, title);
-    if (line.size() < sizeof box.Text)
-        setText(box.Text, cutServerText(line, LONGEST_BOX_TEXT));
-    SendStreamPacket_All(box);
 }

@@ -96,7 +96,6 @@ private:
     void introduceTable(RefPtr<IUser> user, bool isContinue);
     void sendAdvertisements(RefPtr<IUser> user);
     void playerLeaves(RefPtr<IUser> user);
-    void relayMessageBox(const std::string& text);
 
     CVideoChat m_video{*this};
     int32_t m_falseName = 0;

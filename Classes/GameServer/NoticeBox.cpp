@@ -1,0 +1,78 @@
+#include "NoticeBox.h"
+
+#include "BaseFunc.h"
+#include "FrameworkLogic.h"
+#include "ServerText.h"
+
+namespace {
+
+constexpr const char* NOTICE_TITLE = "【系统提示】";
+
+// As much of a text in the servers' encoding as fits, without half a character at the end.
+std::string cutServerText(const std::string& text, std::size_t room)
+{
+    std::size_t end = 0;
+    while (end < text.size()) {
+        std::size_t width = 1;
+        if (static_cast<uint8_t>(text[end]) > 0x80) {
+            const bool isLong =
+                end + 1 < text.size() && text[end + 1] >= '0' && text[end + 1] <= '9';
+            width = isLong ? 4 : 2;
+        }
+        if (end + width > room)
+            break;
+        end += width;
+    }
+    return text.substr(0, end);
+}
+
+// A text of 255 bytes takes two more bytes on its way than its field has.
+constexpr std::size_t LONGEST_BOX_TEXT = 254;
+
+} // namespace
+
+msgMessageBox noticeBox(const std::string& text, NoticeMethod method)
+{
+    msgMessageBox box;
+    box.Method = method;
+    box.Color = CFrameworkLogic::GetTalkColor();
+    setText(box.Title, toServerText(NOTICE_TITLE));
+    setText(box.Text, cutServerText(toServerText(text), LONGEST_BOX_TEXT));
+    return box;
+}
+
+std::string textOfBox(const msgMessageBox& box)
+{
+    return GetFormatString(
+        "BrandID='%d';NumberID='%d';Method='%d';Style='%d';Action='%d';Delay='%d';Color='%d';"
+        "Title='%s';Text='%s';",
+        box.BrandID, box.NumberID, box.Method, box.Style, box.Action, box.Delay, box.Color,
+        box.Title, box.Text);
+}
+
+msgMessageBox boxOfText(const CFrameworkLogic& table, const std::string& text)
+{
+    // A text that holds a ";" ends there and has lost its closing quote.
+    const auto textValue = [&](const char* key) {
+        std::string value = table.GetLuaValue(text, key, "");
+        if (value.starts_with('\''))
+            value.erase(0, 1);
+        return value;
+    };
+    const std::string title = textValue("Title");
+    const std::string line = textValue("Text");
+
+    msgMessageBox box;
+    box.BrandID = table.GetLuaValue(text, "BrandID", 0);
+    box.NumberID = table.GetLuaValue(text, "NumberID", 0);
+    box.Method = static_cast<uint8_t>(table.GetLuaValue(text, "Method", 0));
+    box.Style = static_cast<uint8_t>(table.GetLuaValue(text, "Style", 0));
+    box.Action = static_cast<uint8_t>(table.GetLuaValue(text, "Action", 0));
+    box.Delay = table.GetLuaValue(text, "Delay", 0);
+    box.Color = table.GetLuaValue(text, "Color", 0);
+    if (title.size() < sizeof box.Title)
+        setText(box.Title, title);
+    if (line.size() < sizeof box.Text)
+        setText(box.Text, cutServerText(line, LONGEST_BOX_TEXT));
+    return box;
+}
