@@ -89,10 +89,21 @@ LONG largestText()
     return std::max(kTextSize, smallestText());
 }
 
+// A line that is a little too long is set smaller, so that no last word stands alone below it.
+LONG sizeForOneLine(const std::string& text, LONG room, const char* font)
+{
+    constexpr float kSlightly = 0.85f;
+    const LONG size = largestText();
+    const float fit =
+        static_cast<float>(room) / engine::Text::measure(text, font, static_cast<int>(size)).width;
+    return fit < 1 && fit > kSlightly ? std::max(static_cast<LONG>(size * fit), smallestText())
+                                      : size;
+}
+
 // As large as this room allows. What no size brings in is cut at the end.
 uiTextCtrl* fittingWords(const std::string& text, SIZE room, const char* font, DWORD colour)
 {
-    LONG size = largestText();
+    LONG size = sizeForOneLine(text, room.cx, font);
     uiTextCtrl* control = words(text, room.cx, font, size, colour);
     while (control->GetGuiH() > room.cy && size > smallestText()) {
         size = std::max(size - 2, smallestText());
