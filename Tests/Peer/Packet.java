@@ -32,7 +32,7 @@ final class Packet {
 
     Packet text(String... texts) {
         for (String text : texts) {
-            if (text.length() < 255) {
+            if (text.length() < 245) { // chat lines refuse the next ten in this form
                 u8(text.length());
             } else {
                 u8(255).i16(text.length());

@@ -84,6 +84,7 @@ final class RoomLink extends Link {
                 require(place == Place.AT_TABLE);
                 leaveTable();
             }
+            case 107 -> talk(in);
             default -> throw new Mismatch("an unknown message");
         }
         in.end();
@@ -229,6 +230,26 @@ final class RoomLink extends Link {
                 flush();
             }
         }
+    }
+
+    /**
+     * A line that was typed, or an emotion. The whole table gets it, the speaker as well, with his
+     * numbers in place of the listener's. A line for one of the robots ends here.
+     */
+    private void talk(Message in) {
+        require(place == Place.AT_TABLE);
+        int isForAll = in.u8();
+        int colour = in.i32();
+        int area = in.i32();
+        int number = in.i32();
+        String line = in.text();
+        Mismatch.unless(isForAll <= 1, "no kind of talk: " + isForAll);
+        if (isForAll == 1) {
+            Mismatch.check("listener's area", 0, area);
+            Mismatch.check("listener's number", 0, number);
+            send(new Packet(107).u8(1).i32(colour, player.area, player.number).text(line));
+        }
+        tell("talk");
     }
 
     private void leaveTable() {
