@@ -9,6 +9,7 @@ using namespace AGProtocol::V10::Game::GameClient;
 
 void GameServerLink::OnSocketConnect(void*, int error)
 {
+    m_received.clear(); // of the link before
     GotoLinkStep(error == 0 ? STEP_ENCRYPT_VERSION : STEP_NOT_LINKED);
     OnLinkStatus(error == 0 ? LINK_CONNECTED : LINK_FAILED);
 }
@@ -19,11 +20,19 @@ void GameServerLink::OnSocketClose(void*, int)
     OnLinkStatus(LINK_CLOSED);
 }
 
+// Whatever has ended the link ends the connection, too: a server that went on sending would not be
+// understood any more.
 void GameServerLink::OnSocketReceive(void* socket, int error)
 {
+    if (error != 0)
+        return;
+    auto& connection = *static_cast<BNL::ISocket*>(socket);
     char bytes[2048];
-    if (error == 0)
-        takeBytes(bytes, static_cast<BNL::ISocket*>(socket)->Recv(bytes, sizeof bytes, 0));
+    const int count = connection.Recv(bytes, sizeof bytes, 0);
+    if (m_linkStep != STEP_NOT_LINKED)
+        takeBytes(bytes, count);
+    if (m_linkStep == STEP_NOT_LINKED)
+        connection.Close();
 }
 
 // A packet may end the link. Then nothing is left here of what came behind it.

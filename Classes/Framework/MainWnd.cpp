@@ -11,10 +11,6 @@
 
 namespace {
 
-// The window's own timers. The game hears of all others.
-constexpr uint32_t kCloseTimer = 100;
-constexpr uint32_t kStartTimer = 200;
-constexpr uint32_t kReservedTimer = 400; // nothing happens
 // Seconds
 constexpr uint32_t kCloseAfterRemoval = 10;
 constexpr FLOAT kIndicatorInterval = 10;
@@ -288,16 +284,16 @@ void MainWnd::runGameTimers(FLOAT dt)
 bool MainWnd::OnGameTickTimer(uint32_t id, uint32_t remaining)
 {
     switch (id) {
-    case kCloseTimer:
+    case CLOSE_TIMER:
         if (remaining > 0)
             ShowMessageBox(true, GetFormatString("自动关闭倒计时，剩余%d秒", remaining));
         else
             SetCloseElapse(0);
         return false;
-    case kStartTimer:
+    case START_TIMER:
         ShowMessageBox(remaining > 0, GetFormatString("自动开始倒计时，剩余%d秒", remaining));
         return false;
-    case kReservedTimer:
+    case RESERVED_TIMER:
         return false;
     default:
         return m_game && m_game->OnGameTimer(id, remaining);
@@ -315,20 +311,20 @@ bool MainWnd::SetGameTimer(uint32_t id, uint32_t seconds)
 uint32_t MainWnd::SetStartElapse(uint32_t seconds)
 {
     if (seconds > 0)
-        SetGameTimer(kStartTimer, seconds);
+        SetGameTimer(START_TIMER, seconds);
     return seconds;
 }
 
-// Once the hand has begun, nobody waits for its start any more.
-void MainWnd::endStartCountdown()
+// What it counted down to doesn't happen any more.
+void MainWnd::endCountdown(OwnTimer timer)
 {
-    if (m_timers.erase(kStartTimer) > 0)
+    if (m_timers.erase(timer) > 0)
         ShowMessageBox(false);
 }
 
 int MainWnd::SetCloseElapse(uint32_t seconds)
 {
-    SetGameTimer(kCloseTimer, seconds);
+    SetGameTimer(CLOSE_TIMER, seconds);
     if (seconds > 0)
         return 0;
     // The offline table is still there when the player comes back from the menu.

@@ -145,6 +145,12 @@ private:
     private:
         FLOAT m_elapsed = 0;
     };
+    // The window's own timers. The game hears of all others.
+    enum OwnTimer : uint32_t {
+        CLOSE_TIMER = 100,
+        START_TIMER = 200,
+        RESERVED_TIMER = 400, // nothing happens
+    };
     struct GameTimer
     {
         uint32_t remaining = 0;
@@ -154,7 +160,7 @@ private:
     bool createLayout();
     bool createGame();
     void runGameTimers(FLOAT dt);
-    void endStartCountdown();
+    void endCountdown(OwnTimer timer);
     bool OnGameTickTimer(uint32_t id, uint32_t remaining);
     void OnPacketFromServer(uint16_t id, const char* data, uint16_t length) override;
     void OnLinkStatus(SmartSocket::LinkStatus status) override;

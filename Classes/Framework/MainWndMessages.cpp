@@ -95,7 +95,10 @@ void MainWnd::on(const msgPlayerEnter& message)
     const uint64_t user = userOf(message);
     OnUserEnter(user, static_cast<int8_t>(message.continued));
     uint64_t self = 0;
-    if (m_online && GetSelfUserID(self) && user == self) {
+    if (!GetSelfUserID(self) || user != self)
+        return;
+    endCountdown(CLOSE_TIMER); // it was for the table that he has left
+    if (m_online) {
         CDataCollect::sharedData()->pushTimePoint1("游戏");
         CDataCollect::sharedData()->pushTimePoint2("进游");
     }
@@ -145,7 +148,7 @@ void MainWnd::on(const msgTableData& message)
 void MainWnd::on(const msgStarted&)
 {
     m_isPlaying = true;
-    endStartCountdown();
+    endCountdown(START_TIMER);
     show("KW_BTN_START_GAME", false);
     show("KW_BTN_CHANGE_SEAT", false);
     if (m_online)

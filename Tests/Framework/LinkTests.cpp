@@ -18,7 +18,9 @@ protected:
             waiting.erase(0, count);
             return static_cast<int>(count);
         }
+        void Close() override { isClosed = true; }
         std::string waiting;
+        bool isClosed = false;
     } line;
 
     void arrive(const std::string& bytes)
@@ -103,6 +105,30 @@ TEST_F(LinkTest, AFailureIsToldAndTheTableIsLeft)
         window->RemoveSelf(TRUE);
         frame();
     }
+}
+
+// What comes after a packet that nobody can send is not the server's stream any more.
+TEST_F(LinkTest, NothingIsTakenFromABrokenLink)
+{
+    const std::string tooLong = WireBytes().u16(16385).u16(11200).str();
+    const std::string played = packet(11200, WireBytes().u16(1031).u16(2).raw("ab"));
+    open(true);
+    window->OnSocketConnect(&line, 0);
+    game().heard.clear();
+    arrive(tooLong + "and more");
+    EXPECT_TRUE(line.isClosed);
+    EXPECT_NE(boxes(), "");
+    arrive(tooLong);
+    arrive(played);
+    EXPECT_EQ(boxes(), "");
+    EXPECT_THAT(game().heard, IsEmpty());
+
+    // A new link doesn't begin in the middle of the old one's last packet.
+    window->OnSocketConnect(&line, 0);
+    arrive(played.substr(0, 5));
+    window->OnSocketConnect(&line, 0);
+    arrive(played);
+    EXPECT_THAT(game().heard, ElementsAre("packet 1031 2"));
 }
 
 // The lobby's link is up already. Whoever answers a handshake there changes nothing.

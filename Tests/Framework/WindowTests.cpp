@@ -98,6 +98,24 @@ TEST_F(WindowTest, LeavesTheTableOnceWhenItsTimeIsOver)
     EXPECT_THAT(moves, ElementsAre("11 8"));
 }
 
+// The server took him from one table, and he has found another in time.
+TEST_F(WindowTest, StaysAtTheNextTable)
+{
+    open(true);
+    sitDown(kSelf, 0);
+    window->OnPlayerLeaveEx();
+    seconds(3);
+    click("KW_BTN_CHANGE_SEAT");
+    sitDown(2, 1);
+    tell(msgPlayerEnter{.brandID = 1, .numberID = 2});
+    seconds(1);
+    EXPECT_TRUE(shown("KW_MSGBOX_MAIN"));
+    tell(msgPlayerEnter{.brandID = 1, .numberID = kSelf});
+    EXPECT_FALSE(shown("KW_MSGBOX_MAIN"));
+    seconds(12);
+    EXPECT_THAT(moves, ElementsAre("other table"));
+}
+
 // It belongs to the wait: when that is over, the box is, too.
 TEST_F(WindowTest, CountsDownToTheNextHand)
 {
