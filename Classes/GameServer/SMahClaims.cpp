@@ -1,6 +1,6 @@
 #include "SMahClaims.h"
 
-#include "TableSeats.h"
+#include "MahData.h"
 
 #include <algorithm>
 
@@ -76,7 +76,7 @@ int32_t CSMahClaims::GetSeatWeight(int16_t seat) const
 bool CSMahClaims::InitConActions()
 {
     m_conActions.clear();
-    for (const int16_t seat : seatsOf(m_data)) {
+    for (const int16_t seat : m_data.seats()) {
         int32_t powers = 0;
         m_data.get_act_power(seat, powers);
         for (int32_t power = 1; power <= powers; power <<= 1)
@@ -124,13 +124,8 @@ bool CSMahClaims::OnConAction(int32_t power, int16_t seat, const ConActionBody& 
     }
     if (!best || !best->isAnswered())
         return false;
-    DoConAction(*best);
-    return true;
-}
-
-void CSMahClaims::DoConAction(const CConAction& action)
-{
-    SetWaitConAction(action);
-    for (const int16_t seat : seatsOf(m_data))
+    SetWaitConAction(*best);
+    for (const int16_t seat : m_data.seats())
         m_data.set_act_power(seat, 0);
+    return true;
 }

@@ -64,8 +64,6 @@ protected:
     virtual int32_t GetSeatWeight(int16_t seat) const;
 
 private:
-    void DoConAction(const CConAction& action);
-
     CMahData& m_data;
     std::map<std::string, CConAction> m_conActions; // by "power'seat": the order settles ties
     CConAction m_waitConAction;

@@ -272,7 +272,7 @@ void CSMahLogic::OnMsgAction(const msgAction& request)
                                      &CSMahJudge::mkong1,
                                      &CSMahJudge::ckong1,
                                      &CSMahJudge::tkong1};
-    const TCOMB comb = CSMahSender::Comb_Comb(request.comb);
+    const TCOMB comb = Comb_Comb(request.comb);
     const int32_t power = CSMahClaims::GetPowerIDByCombFlag(comb.flag);
     if (isAwaited(request.seat, power) && !(power == ACT_CHOW && usesJoker(comb)) &&
         !(m_judge.get()->*tests[comb.flag])(request.seat, comb))
@@ -376,7 +376,8 @@ void CSMahLogic::DealTimeOut(bool onlyRobots)
 }
 
 // Answers for everybody who hasn't, until that moves the hand on. When it is only the robots' time
-// that is over, people keep what their clock shows.
+// that is over, people keep what their clock shows. Should all answers together decide nothing,
+// they are taken back, and everybody passes or discards.
 void CSMahLogic::DealTimeOutOfPlayMah(bool onlyRobots)
 {
     const uint32_t here = m_moves;
@@ -400,7 +401,7 @@ void CSMahLogic::answerFor(int16_t seat)
     if (m_robots->TestAutoHu(seat))
         OnMsgHu({.seat = static_cast<uint8_t>(seat)});
     else if (m_robots->TestAutoAction(seat, comb))
-        OnMsgAction({.seat = static_cast<uint8_t>(seat), .comb = CSMahSender::Comb_Comb(comb)});
+        OnMsgAction({.seat = static_cast<uint8_t>(seat), .comb = Comb_Comb(comb)});
     if (m_moves == here && !m_claims->HadRespConAction(seat))
         passFor(seat);
 }

@@ -8,7 +8,6 @@
 #include "SMahSettings.h"
 #include "SMahSettlement.h"
 #include "SMahSpecf.h"
-#include "TableSeats.h"
 
 #include <map>
 #include <memory>
@@ -131,7 +130,7 @@ protected:
     void playBy(std::unique_ptr<CSMahClaims> claims, std::unique_ptr<CSMahRobots> robots,
                 std::unique_ptr<CSMahSettlement> settlement);
 
-    auto seats() const { return seatsOf(*getmd()); }
+    auto seats() const { return getmd()->seats(); }
 
 private:
     // --- Requests. The player is known to sit at the seat that he names.

@@ -92,11 +92,12 @@ CSMahLogic::Next CSMahLogicEx::runSubStep(int32_t subStep)
         getmd()->countwalls() <= getmd()->get_drawn_cnt() + getmd()->get_max_player())
         return Next::subStep(SUB_HAI_DI_LAO);
     if (subStep == SUB_PLAY && setAside())
-        return Next::done();
+        return Next::subStep(SUB_TAKE);
     return CSMahLogic::runSubStep(subStep);
 }
 
-// Whoever discards a flower or a joker lays it aside, and draws another tile.
+// A flower or a joker that is discarded is laid aside instead. The table has asked for a discard,
+// not for a replacement, so the judge's test of that (replace1) is left out.
 bool CSMahLogicEx::setAside()
 {
     const auto request = claims().GetWaitConAction<msgPlay>(ACT_PLAY);
@@ -104,7 +105,6 @@ bool CSMahLogicEx::setAside()
         getmj()->replace2(request->seat, request->tile))
         return false;
     getmj()->replace3(request->seat, request->tile);
-    getmd()->set_sub_step_id(SUB_REPLACE);
     sender().SendReplace(request->seat, request->tile);
     return true;
 }

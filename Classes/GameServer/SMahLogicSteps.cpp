@@ -412,7 +412,7 @@ Next CSMahLogic::claim(int32_t power, JudgeCode (CSMahJudge::*take)(int16_t, con
     const auto request = m_claims->GetWaitConAction<msgAction>(power);
     if (!request)
         return Next::wait();
-    const TCOMB comb = CSMahSender::Comb_Comb(request->comb);
+    const TCOMB comb = Comb_Comb(request->comb);
     if ((m_judge.get()->*take)(request->seat, comb))
         return offerAgain();
     m_sender.SendAction(request->seat, comb);

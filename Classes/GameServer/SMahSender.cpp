@@ -24,7 +24,7 @@ void setCombs(uint8_t& count, std::array<msgComb, N>& records, const std::vector
 {
     count = byte(static_cast<int32_t>(std::min(N, combs.size())));
     std::transform(combs.begin(), combs.begin() + count, records.begin(),
-                   [](const TCOMB& comb) { return CSMahSender::Comb_Comb(comb); });
+                   [](const TCOMB& comb) { return Comb_Comb(comb); });
 }
 
 // Others learn that it is a concealed kong, not of which tile.
@@ -378,23 +378,4 @@ void CSMahSender::SendSpecfEnd(int16_t seat)
 {
     if (m_data.canspecf())
         sendToSeat(seat, msgSpecfEnd{.seat = byte(seat)});
-}
-
-// --- Melds on their way
-
-TCOMB CSMahSender::Comb_Comb(const msgComb& record)
-{
-    return {.mahs = record.tiles.get(),
-            .patmahs = record.tiles.get(),
-            .takemahs = record.claimedTiles.get(),
-            .seat = record.fromSeat,
-            .flag = record.combFlag};
-}
-
-msgComb CSMahSender::Comb_Comb(const TCOMB& comb)
-{
-    msgComb record{.combFlag = comb.flag, .fromSeat = static_cast<uint8_t>(comb.seat)};
-    record.tiles.set(comb.mahs);
-    record.claimedTiles.set(comb.takemahs);
-    return record;
 }

@@ -65,11 +65,6 @@ public:
     void SendSpecfPower(int16_t seat, uint8_t rights);
     void SendSpecfEnd(int16_t seat);
 
-    // A meld as messages carry it: without patmahs. A meld that was received gets its own tiles as
-    // patmahs.
-    static TCOMB Comb_Comb(const msgComb& record);
-    static msgComb Comb_Comb(const TCOMB& comb);
-
 private:
     template <class Record> void sendToSeat(int16_t seat, const Record& record);
     template <class Open, class Hidden>

@@ -1,7 +1,7 @@
 #include "SMahSettings.h"
 
 #include "FrameworkLogic.h"
-#include "TableSeats.h"
+#include "MahData.h"
 
 #include <algorithm>
 
@@ -57,7 +57,7 @@ int16_t CSMahSettings::GetStepTimeLen(const CMahData& data) const
         return m_timeFirstReplace;
     case STEP_PLAY_MAH: {
         const bool isClaimOffered = std::ranges::any_of(
-            seatsOf(data), [&](int16_t seat) { return data.is_act_power(seat, ACT_CANCEL); });
+            data.seats(), [&](int16_t seat) { return data.is_act_power(seat, ACT_CANCEL); });
         return isClaimOffered ? m_timeWaitAction : m_timePlayMah;
     }
     case STEP_WIN_LOST:

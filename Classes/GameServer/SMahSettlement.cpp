@@ -1,7 +1,5 @@
 #include "SMahSettlement.h"
 
-#include "TableSeats.h"
-
 #include <numeric>
 
 namespace {
@@ -44,7 +42,7 @@ void CSMahSettlement::resultex(const Scores& scores, const std::string& label)
     std::string text;
     if (!resdata_resstr(label, scores, text))
         return;
-    for (const int16_t seat : seatsOf(m_data))
+    for (const int16_t seat : m_data.seats())
         m_data.add_win_lost(seat, scores[seat]);
     if (!label.empty())
         m_data.addresult(text);
@@ -77,8 +75,8 @@ void CSMahSettlement::settleKongs(int32_t unit, const std::string& label,
                                   uint8_t (CMahData::*countKongs)(int16_t) const)
 {
     Scores scores(m_data.get_max_player(), 0);
-    for (const int16_t seat : seatsOf(m_data))
-        for (const int16_t payer : seatsOf(m_data))
+    for (const int16_t seat : m_data.seats())
+        for (const int16_t payer : m_data.seats())
             pay(scores, payer, seat, unit * (m_data.*countKongs)(seat));
     resultex(scores, label);
 }
@@ -88,18 +86,18 @@ void CSMahSettlement::settleKongs(int32_t unit, const std::string& label,
 void CSMahSettlement::resultfan(int32_t f1, int32_t f2, int32_t f3, int32_t f4, int32_t f5,
                                 int32_t base, const std::string& label)
 {
-    for (const int16_t seat : seatsOf(m_data)) {
+    for (const int16_t seat : m_data.seats()) {
         m_data.clearcbseats(seat);
         m_data.clearfcbseats(seat);
     }
-    for (const int16_t seat : seatsOf(m_data))
+    for (const int16_t seat : m_data.seats())
         for (int16_t later = seat + 1; later < m_data.get_max_player(); ++later) {
             m_judge.countchengbao(seat, later);
             m_judge.countfchengbao(later, seat);
         }
 
     Scores total(m_data.get_max_player(), 0);
-    for (const int16_t seat : seatsOf(m_data)) {
+    for (const int16_t seat : m_data.seats()) {
         Scores scores(m_data.get_max_player(), 0);
         const uint8_t type = m_data.get_hu_type(seat);
         if (type == HU_WAITING) {
@@ -112,7 +110,7 @@ void CSMahSettlement::resultfan(int32_t f1, int32_t f2, int32_t f3, int32_t f4, 
             resfchengbao(seat, scores);
             reschengbao(seat, scores);
         }
-        for (const int16_t other : seatsOf(m_data))
+        for (const int16_t other : m_data.seats())
             total[other] += scores[other];
     }
     resultex(total, label);
@@ -128,7 +126,7 @@ void CSMahSettlement::result_self(int16_t seat, int32_t f1, int32_t f4, int32_t 
     int32_t amount = base * m_data.get_hu_ftpoint(seat);
     if (m_data.iswaiting(seat))
         amount *= m_data.get_twait_mult();
-    for (const int16_t payer : seatsOf(m_data)) {
+    for (const int16_t payer : m_data.seats()) {
         const bool hasWon = isWinner(m_data.get_hu_type(payer)) &&
                             m_data.get_hu_idx(payer) < m_data.get_hu_idx(seat);
         if (payer == seat || hasWon)
@@ -144,7 +142,7 @@ void CSMahSettlement::result_hu_wait(int16_t seat, int32_t f1, int32_t f4, int32
     if (m_data.get_hu_type(seat) != HU_WAITING)
         return;
     const int32_t amount = base * m_data.get_hu_ftpoint(seat);
-    for (const int16_t payer : seatsOf(m_data)) {
+    for (const int16_t payer : m_data.seats()) {
         if (m_data.get_hu_type(payer) != HU_DRAWN_HAND)
             continue;
         pay(scores, payer, seat, bankerFactor(m_data, seat, payer, f1 * f4, f5) * amount);
@@ -161,7 +159,7 @@ void CSMahSettlement::result_discard(int16_t seat, int32_t f2, int32_t f3, int32
     int32_t amount = base * m_data.get_hu_ftpoint(seat);
     if (m_data.iswaiting(seat))
         amount *= m_data.get_twait_mult();
-    for (const int16_t payer : seatsOf(m_data)) {
+    for (const int16_t payer : m_data.seats()) {
         if (payer == seat)
             continue;
         const int32_t share = payer == m_data.getdiscard(seat) ? f2 : f3;

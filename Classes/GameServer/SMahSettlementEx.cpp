@@ -1,7 +1,6 @@
 #include "SMahSettlementEx.h"
 
 #include "FanTable.h"
-#include "TableSeats.h"
 
 #include <algorithm>
 #include <numeric>
@@ -52,7 +51,7 @@ void CSMahSettlementEx::calculateWinLostScore(int16_t winner, Scores& scores)
     const int32_t most = INT32_MAX / m_data.get_max_player() / std::max(m_data.get_base_score(), 1);
     const int64_t winnerMult = calculateBeiShuNum(winner, winner);
     Scores payments(m_data.get_max_player(), 0);
-    for (const int16_t seat : seatsOf(m_data))
+    for (const int16_t seat : m_data.seats())
         if (seat != winner)
             payments[seat] = static_cast<int32_t>(
                 std::min<int64_t>(calculateBaseScoreByFan(winner, seat) * winnerMult *
@@ -60,7 +59,7 @@ void CSMahSettlementEx::calculateWinLostScore(int16_t winner, Scores& scores)
                                   most));
     limitPayments(winner, payments);
 
-    for (const int16_t seat : seatsOf(m_data))
+    for (const int16_t seat : m_data.seats())
         scores[seat] = -payments[seat];
     scores[winner] = std::accumulate(payments.begin(), payments.end(), 0);
     reschengbao(winner, scores);
@@ -112,7 +111,7 @@ void CSMahSettlementEx::limitPayments(int16_t winner, Scores& payments) const
     const int32_t payers = m_data.get_max_player() - 1;
     int32_t capped = 0;
     int32_t closed = 0;
-    for (const int16_t seat : seatsOf(m_data)) {
+    for (const int16_t seat : m_data.seats()) {
         if (seat == winner)
             continue;
         capped += payments[seat] >= m_data.feng_ding;
@@ -120,7 +119,7 @@ void CSMahSettlementEx::limitPayments(int16_t winner, Scores& payments) const
     }
     const bool allHonours = hasFan(fansOf(winner), _IsSDFanTypeFengYiSe::ID);
     const bool isRaised = capped == payers || (capped == 0 && allHonours && m_data.play_mode == 2);
-    for (const int16_t seat : seatsOf(m_data)) {
+    for (const int16_t seat : m_data.seats()) {
         if (seat == winner)
             continue;
         if (!isRaised)

@@ -1,11 +1,12 @@
 #pragma once
 
+#include "MahTypes.h"
 #include "ProtocolRecord.h"
 
 // The messages of a running hand, between the side that runs the table and the sides that show
 // it. Seats are 0 to 3, tiles are tile codes, 114 where the receiver may not see the tile.
 
-// One meld as it travels: the tiles it counts as stay behind.
+// A meld on its way. What its jokers stand for (patmahs) is not sent.
 struct msgComb : SubRecord<msgComb>
 {
     uint8_t combFlag = 0;
@@ -14,6 +15,24 @@ struct msgComb : SubRecord<msgComb>
     ByteList<21> claimedTiles;
     template <class S> constexpr void fields(S& s) { s(combFlag, fromSeat, tiles, claimedTiles); }
 };
+
+inline msgComb Comb_Comb(const TCOMB& comb)
+{
+    msgComb record{.combFlag = comb.flag, .fromSeat = static_cast<uint8_t>(comb.seat)};
+    record.tiles.set(comb.mahs);
+    record.claimedTiles.set(comb.takemahs);
+    return record;
+}
+
+// Its jokers count as themselves.
+inline TCOMB Comb_Comb(const msgComb& record)
+{
+    return {.mahs = record.tiles.get(),
+            .patmahs = record.tiles.get(),
+            .takemahs = record.claimedTiles.get(),
+            .seat = record.fromSeat,
+            .flag = record.combFlag};
+}
 
 struct msgFanData : SubRecord<msgFanData>
 {

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <concepts>
+#include <ranges>
 
 // The text form of a part of the state. A type of its own, so that a braced list of tiles is
 // never taken for text.
@@ -38,6 +39,8 @@ public:
     bool checkseat(int16_t seat) const { return seat >= 0 && seat < m_data.max_player; }
     void set_max_player(int16_t count) { m_data.max_player = count; }
     int16_t get_max_player() const { return m_data.max_player; }
+    // All seats, for loops.
+    auto seats() const { return std::views::iota(int16_t{0}, m_data.max_player); }
 
     // For inner loops: the record itself, and a seat of it or null.
     const CLMD& getgdd() const { return m_data; }
