@@ -9,8 +9,8 @@
 struct uiCardProperty
 {
     std::string shadows;
-    std::string
-        surface; // a frame for each card code from 1 on and one for the back; its size counts
+    // A frame for each card code from 1 on and one for the back. A card is as large as it.
+    std::string surface;
     std::string checked; // on a card that the player has checked
     std::string overlay; // on one that his finger sweeps over
     std::string glowBox; // on the one under his finger

@@ -107,6 +107,7 @@ BOOL uiCardRow::AddCardPtr(uiCard* card, BOOL arrange)
     OnAddCards();
     card->RemoveSelf(FALSE);
     card->ClearPathPoint();
+    card->ShowFace(TRUE); // it may have been fading
     card->SetGroupID(m_group, FALSE);
     const tagPOINT place = GetAddCardPos(1);
     AppendChild(card, place.x, place.y);

@@ -152,9 +152,10 @@ void uiPlayCards::placeCards(const std::vector<uiCard*>& cards, const tagPOINT& 
                              BOOL restart)
 {
     const std::vector<tagPOINT> places = linesOf(cards).GetPlaces(m_columns);
+    const LONG low = corner.y + (showsOneByOne() ? 0 : m_spacing.popup);
     for (size_t i = 0; i < cards.size(); ++i) {
-        const LONG lower = showsOneByOne() || cards[i]->IsCheckedCard() ? 0 : m_spacing.popup;
-        const tagPOINT place{corner.x + places[i].x, corner.y + places[i].y + lower};
+        const LONG rise = cards[i]->IsCheckedCard() ? m_spacing.popup : 0;
+        const tagPOINT place{corner.x + places[i].x, low + places[i].y - rise};
         if (slide)
             cards[i]->SmartMoveTo(place, std::max(cards[i]->GetSlowRates(), 1u), !restart);
         else

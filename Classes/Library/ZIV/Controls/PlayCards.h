@@ -116,7 +116,8 @@ public:
     CARD_FLAG GetCardFlag() const { return showsOneByOne() ? CARD_ONE_BY_ONE : CARD_TOGETHER; }
     void SetUpFlyDelay(LONG pause) { m_pause = pause; }
     LONG GetUpFlyDelay() const { return m_pause; }
-    // The suits, and in a row that shows its cards one by one their order: it shows them again.
+    // The suits, and the order in which the row shows its cards one by one. If it does so now, it
+    // shows them again.
     BOOL SortUpCards(const TSORTUPCARDDATA& data) override;
 
     // ---- The player's finger (PlayCardsTouch.cpp). Points and rectangles are pixels of the
@@ -191,6 +192,7 @@ private:
                UINT earlier);
     void receive(const TFLYCARDDATA& flight, BOOL oneByOne);
     uiCard* handOver(uiPlayCards& target, BYTE code);
+    void fade(uiCard& card, UINT delay) const;
     UINT drawFrames() const;
     void endFlight();
     bool showsOneByOne() const { return m_turns > 0; }
@@ -219,8 +221,9 @@ private:
     BOOL m_moveReal = TRUE;
     bool m_sliding = false; // since the last arrangement
     LONG m_notifyId = 0;
-    size_t m_turns = 0; // cards that are shown one by one
-    size_t m_shown = 0; // of them
+    std::vector<BYTE> m_order; // the place of each card when they are shown one by one
+    size_t m_turns = 0;        // cards that are shown one by one
+    size_t m_shown = 0;        // of them
     LONG m_pause = 240;
     CTickTimer m_nextTurn{this};
 

@@ -79,12 +79,8 @@ void uiPlayCards::flyTo(uiPlayCards& target, const TFLYCARDDATA& flight, const D
         card->SetSlowRates(departure.ownTimes ? drawFrames() : m_frames);
         if (departure.wait)
             card->SetFlyCard(departure.wait(i, earlier));
-        if (departure.oneByOne)
-            continue;
-        if (target.m_slowStyle == SLOW_FADE_IN)
-            card->AutoFaceIn(card->GetSlowRates(), card->CountPathPoint(nullptr));
-        else if (target.m_slowStyle == SLOW_FADE_OUT)
-            card->AutoFaceOut(card->GetSlowRates(), card->CountPathPoint(nullptr));
+        if (!departure.oneByOne)
+            target.fade(*card, card->CountPathPoint(nullptr));
     }
     ArrangePositionByCards(departure.oneByOne, departure.oneByOne);
     if (targetLink)
@@ -124,6 +120,15 @@ uiCard* uiPlayCards::handOver(uiPlayCards& target, BYTE code)
     card->SetSlowScale(static_cast<FLOAT>(width) /
                        static_cast<FLOAT>(std::max(card->GetGuiW(), 1)));
     return card;
+}
+
+// As long as its slide takes.
+void uiPlayCards::fade(uiCard& card, UINT delay) const
+{
+    if (m_slowStyle == SLOW_FADE_IN)
+        card.AutoFaceIn(card.GetSlowRates(), delay);
+    else if (m_slowStyle == SLOW_FADE_OUT)
+        card.AutoFaceOut(card.GetSlowRates(), delay);
 }
 
 UINT uiPlayCards::drawFrames() const
@@ -182,8 +187,11 @@ BOOL uiPlayCards::SortUpCards(const TSORTUPCARDDATA& data)
     const std::vector<uiCard*> cards = uiCard::FindCards(*this);
     for (size_t i = 0; i < std::min(cards.size(), data.suits.size()); ++i)
         cards[i]->SetSuitID(data.suits[i]);
-    if (showsOneByOne() && isOrder(data.order, CountCards())) {
-        setTurns(data.order);
+    if (!isOrder(data.order, CountCards()))
+        return TRUE;
+    m_order = data.order;
+    if (showsOneByOne()) {
+        setTurns(m_order);
         showNextCard();
     }
     return TRUE;
@@ -193,7 +201,7 @@ BOOL uiPlayCards::SortUpCards(const TSORTUPCARDDATA& data)
 void uiPlayCards::SetCardFlag(CARD_FLAG flag)
 {
     if (flag == CARD_ONE_BY_ONE)
-        return setTurns({});
+        return setTurns(m_order);
     if (!showsOneByOne())
         return;
     for (uiCard* card : GetCardPtrs()) {
@@ -222,6 +230,9 @@ void uiPlayCards::showNextCard()
     const size_t next = m_shown;
     const bool comes = next < m_turns;
     m_shown += comes;
+    for (uiCard* card : GetCardPtrs())
+        if (card->GetTurn().arrival == next)
+            fade(*card, 0);
     m_nextTurn.StopTickCount();
     if (m_shown < m_turns)
         m_nextTurn.StartTickCount(m_pause);
@@ -238,15 +249,8 @@ void uiPlayCards::placeShownCards()
     std::erase_if(cards, [this](const uiCard* card) { return card->GetTurn().arrival >= m_shown; });
     const tagSIZE size = linesOf(cards).GetSize();
     const tagPOINT corner = cornerOf(room);
-    for (uiCard* card : cards) {
+    for (uiCard* card : cards)
         card->BringToTop();
-        if (card->GetTurn().arrival + 1 < m_shown)
-            continue;
-        if (m_slowStyle == SLOW_FADE_IN)
-            card->AutoFaceIn(card->GetSlowRates(), 0);
-        else if (m_slowStyle == SLOW_FADE_OUT)
-            card->AutoFaceOut(card->GetSlowRates(), 0);
-    }
     placeCards(cards, {corner.x + (room.cx - size.cx) / 2, corner.y + (room.cy - size.cy) / 2},
                m_slowStyle != SLOW_NONE, FALSE);
 }

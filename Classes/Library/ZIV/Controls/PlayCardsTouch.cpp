@@ -22,11 +22,11 @@ bool hearsFinger(const GUI* node)
 BOOL uiPlayCards::OnUpdate(FLOAT dt)
 {
     const GuiLink self(this);
-    if (m_nextTurn.IsTimeUp()) {
+    if (m_nextTurn.IsTimeUp())
         showNextCard();
-        if (self)
-            endFlight();
-    }
+    // The last card may also have left the row in the middle of its flight.
+    if (self && m_sliding)
+        endFlight();
     if (self && m_pressed) {
         if (hearsFinger(this))
             followFinger();

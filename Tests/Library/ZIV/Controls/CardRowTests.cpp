@@ -344,6 +344,50 @@ TEST_F(CardRowTest, CardsThatWaitForTheirTurnComeWhenTheRowShowsAll)
     EXPECT_EQ(codes(*other), (Codes{3, 2, 1, 9}));
 }
 
+TEST_F(CardRowTest, CardsThatWereShownOneByOneStayWhenOneLeaves)
+{
+    row->SetSlowStyle(uiPlayCards::SLOW_FADE_IN);
+    row->SetCards({1, 2, 3, 4}, TRUE);
+    row->SortUpCards({{3, 2, 1, 0}, {}});
+    row->SetCardFlag(uiPlayCards::CARD_ONE_BY_ONE);
+    row->ArrangePositionByCards(FALSE, FALSE);
+    frame(90);
+    EXPECT_EQ(codes(*row), (Codes{4, 3, 2, 1}));
+    row->SetCheckedCards({3});
+    frame(12);
+    row->DeleteBackCards(1, TRUE);
+    for (const uiCard* card : row->GetCardPtrs())
+        EXPECT_EQ(card->GetCardSurface()->GetAlpha(), 255);
+    frame(12);
+    EXPECT_EQ(row->GetCardPtrs()[1]->GetStartPos(), (tagPOINT{20, -20}));
+    row->ClearCheckedCards();
+    frame(12);
+    EXPECT_EQ(row->GetCardPtrs()[1]->GetStartPos(), (tagPOINT{20, 0}));
+}
+
+// Somebody may take a card or put it down while the row still waits for it.
+TEST_F(CardRowTest, AFlightEndsWithoutItsLastCard)
+{
+    row->SetFlyMode({0});
+    other->SetSlowStyle(uiPlayCards::SLOW_FADE_IN);
+    const std::function<void(uiCard*)> ends[] = {
+        [this](uiCard* card) { other->SwitchCheckedCard(*card, TRUE, TRUE); },
+        [this](uiCard* card) { row->AddCardPtr(card, TRUE); },
+    };
+    for (const auto& end : ends) {
+        row->SetCards({1}, TRUE);
+        row->FlyCards({{{1}, {}, {}, other, 7}}, uiPlayCards::FLY_BY_MODE);
+        frame(3);
+        EXPECT_EQ(other->GetNotifyID(), 7);
+        uiCard* card = other->GetNextCard(nullptr);
+        end(card);
+        frame(12);
+        EXPECT_EQ(other->GetNotifyID(), 0);
+        EXPECT_EQ(card->GetCardSurface()->GetAlpha(), 255);
+        other->DeleteAllCards(TRUE);
+    }
+}
+
 TEST_F(CardRowTest, ABundleKeepsItsCardsForLater)
 {
     auto* bundle = new uiDragCards;
