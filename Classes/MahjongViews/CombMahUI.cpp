@@ -36,6 +36,8 @@ void CombMahUI::SetComb(const TCOMB_C& comb)
 {
     m_comb = comb;
     m_bShowFrom = TRUE;
+    for (MahUI* mah : m_mahs)
+        mah->SetMah({}); // no hint stays
     SetChanged();
 }
 
@@ -126,7 +128,8 @@ void CombMahUI::showTiles()
     }
     for (size_t i = 0; i < m_mahs.size(); ++i) {
         m_mahs[i]->SetMahParam({GetGroupID(), i == m_nTaken ? m_nTakenGather : GetGatherID()});
-        m_mahs[i]->SetMah(m_comb.mahs[m_places[i]]);
+        if (const TMAH_C& mah = m_comb.mahs[m_places[i]]; mah != m_mahs[i]->GetMah())
+            m_mahs[i]->SetMah(mah);
         m_mahs[i]->UpdateMahUI();
     }
 }
@@ -147,6 +150,7 @@ void CombMahUI::showMark()
     if (!m_lpFrom)
         return;
     m_lpFrom->SetRender(shown, FALSE, FALSE);
+    m_lpFrom->StopAction(m_nFromMove);
     m_lpFrom->GoAniFrame(m_comb.local, TRUE, FALSE);
     m_lpFrom->BringToTop();
 }
@@ -220,10 +224,10 @@ void CombMahUI::SetSubUICapture(BOOL capture)
 
 void CombMahUI::SetSubUIDisable(BYTE mah, BOOL disable)
 {
-    UpdateMahUI();
-    for (MahUI* shown : m_mahs)
-        if (shown->GetMah().mah == mah)
-            shown->SetDisable(disable);
+    for (TMAH_C& tile : m_comb.mahs)
+        if (tile.mah == mah)
+            tile.disabled = disable != 0;
+    SetChanged();
 }
 
 void CombMahUI::ShowExist(BYTE mah, BOOL show)
@@ -265,6 +269,7 @@ LRESULT CombMahUI::OnChildCommand(GUI* /*sender*/, UINT id, WPARAM wparam, LPARA
 
 void CombMahUI::FlyMahs()
 {
+    SetChanged(); // they may be on their way already
     UpdateMahUI();
     for (MahUI* mah : m_mahs)
         mah->FlyMah(kFlyFrames, kFlyRise, 1, 0);
@@ -273,7 +278,7 @@ void CombMahUI::FlyMahs()
         m_lpFrom->SetAlpha(0, FALSE);
         m_lpFrom->AutoFaceIn(kFlyFrames, 0, FALSE, TRUE);
         m_lpFrom->SetStartPos(place.x, place.y - kFlyRise);
-        m_lpFrom->AutoSlowDownMoveTo(place.x, place.y, kFlyFrames, 0);
+        m_nFromMove = m_lpFrom->AutoSlowDownMoveTo(place.x, place.y, kFlyFrames, 0);
     }
     if (!m_strPutDownEffect.empty())
         PlayEffect(m_strPutDownEffect.c_str(), FALSE);

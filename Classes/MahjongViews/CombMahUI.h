@@ -40,8 +40,8 @@ public:
     void SetPutDownEffect(const std::string& name) { m_strPutDownEffect = name; }
     const std::string& GetPutDownEffect() const { return m_strPutDownEffect; }
 
-    // These two last until the meld is set again.
-    void SetSubUICapture(BOOL capture);           // whether its tiles take touches
+    // Whether its tiles take touches, until they are set or drawn anew.
+    void SetSubUICapture(BOOL capture);
     void SetSubUIDisable(BYTE mah, BOOL disable); // greys all tiles of this code
     // Hints last until the meld is set again. Null when no tile fits; index counts as in the meld.
     void ShowExist(BYTE mah, BOOL show);
@@ -86,4 +86,5 @@ private:
     ViewPool<MahUI> m_pool;
     TileShadow m_shadow;
     GUI* m_lpFrom = nullptr; // the mark, a child
+    UINT m_nFromMove = 0;    // an action of the mark
 };

@@ -404,7 +404,6 @@ BOOL HandMahUI::OnUpdate(FLOAT dt)
 void HandMahUI::FlyTakeFirstMahs()
 {
     forgetFlights();
-    UpdateMahUI();
     for (MahUI* mah : m_mahs)
         mah->SetRender(FALSE, FALSE, FALSE);
     if (m_mahs.size() >= 4)
@@ -415,8 +414,10 @@ void HandMahUI::FlyTakeFirstMahs()
 void HandMahUI::FlyNext4Mah(size_t first)
 {
     constexpr UINT kFrames = 12;
-    if (m_nNextFlying == kNoFlight)
+    if (m_nNextFlying == kNoFlight) {
         forgetFlights();
+        UpdateMahUI();
+    }
     if (first >= m_mahs.size())
         return land();
     const UINT delay = first == 0 ? 0 : 30;

@@ -70,6 +70,7 @@ bool OutMahUI::addLine(const std::vector<TMAH_C>& mahs)
         return false;
     AppendChild(line, 0, 0);
     line->SetCapture(TRUE);
+    line->SetEnableOut(m_bEnableOut);
     line->SetMahParam(GetMahParam());
     line->SetMahs(mahs);
     m_lines.push_back(line);
@@ -88,6 +89,7 @@ void OutMahUI::DeleteAllMahjongs()
 
 void OutMahUI::SetSubUIEnableOut(BOOL enable)
 {
+    m_bEnableOut = enable;
     for (HandMahUI* line : m_lines)
         line->SetEnableOut(enable);
 }

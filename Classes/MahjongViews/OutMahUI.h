@@ -26,9 +26,9 @@ public:
     const std::vector<TMAH_C>& GetMahs() const { return m_mahs; }
     const std::vector<HandMahUI*>& GetMahUIs() const { return m_lines; }
     MahUI* GetLastMah() const; // null when there is none
-    // For the lines that are there.
+    // Whether the player may play from here, as he does when he arranges tiles.
     void SetSubUIEnableOut(BOOL enable) override;
-    void SetSubUICapture(BOOL capture);
+    void SetSubUICapture(BOOL capture); // of the lines that are there
 
     // Hints. The two Get functions find the marked tile, so that an arrow can point at it; null
     // when no tile fits.
@@ -52,6 +52,7 @@ private:
     MahUI* mahAt(size_t line, size_t place) const;
 
     int16_t m_nLocal = 255;
+    BOOL m_bEnableOut = FALSE;
     LONG m_nLineLimit = 10;
     std::vector<TMAH_C> m_mahs; // the oldest first
     std::vector<HandMahUI*> m_lines;

@@ -148,12 +148,40 @@ TEST_F(CombMahTest, HintsFindTheirTile)
 
 TEST_F(CombMahTest, FallsOntoItsPlace)
 {
-    auto* view = addView<CombMahUI>(0, 200, kSeats[0]);
-    view->SetComb(meld(COMB_PUNG, {18, 18, 18}, 18, 1));
+    for (const BYTE style : {CombMahUI::FROM_TURNED, CombMahUI::FROM_MARKED}) {
+        auto* view = addView<CombMahUI>(0, 200, kSeats[0]);
+        view->SetFromStyle(style);
+        view->SetComb(meld(COMB_PUNG, {18, 18, 18}, 18, 1));
+        frame();
+        const std::string still = picture(view);
+        view->FlyMahs();
+        EXPECT_EQ(view->GetOneExist(18)->GetStartPosY(), -100);
+        frame(5);
+        view->FlyMahs(); // once more, from the top
+        frame(25);
+        EXPECT_EQ(picture(view), still);
+        view->FlyMahs();
+        frame(5);
+        view->SetComb(view->GetComb());
+        frame(25);
+        EXPECT_EQ(picture(view), still);
+    }
+}
+
+TEST_F(CombMahTest, HintsStayUntilTheMeldIsSetAgain)
+{
+    CombMahUI* view = show(meld(COMB_CHOW, {18, 19, 20}, 19, 2), kSeats[1]);
+    const std::string plain = picture(view);
+    view->ShowExist(18, TRUE);
+    view->SetSubUIDisable(19, TRUE);
     frame();
-    const std::string still = picture(view);
-    view->FlyMahs();
-    EXPECT_EQ(view->GetOneExist(18)->GetStartPosY(), -100);
-    frame(25);
-    EXPECT_EQ(picture(view), still);
+    const std::string marked = picture(view);
+    EXPECT_NE(marked, plain);
+    view->ShowFrom(FALSE);
+    view->SetJoker(view->GetComb());
+    frame();
+    EXPECT_EQ(picture(view), marked);
+    view->SetComb(meld(COMB_CHOW, {18, 19, 20}, 19, 2));
+    frame();
+    EXPECT_EQ(picture(view), plain);
 }

@@ -406,6 +406,18 @@ TEST_F(HandMahTest, ADealComesInFours)
     }
 }
 
+// Also right after the tiles have come.
+TEST_F(HandMahTest, ADealMayGoOnInTheMiddle)
+{
+    hand->SetMahs(mahs(8));
+    hand->FlyNext4Mah(4);
+    frame();
+    EXPECT_EQ(hand->GetMahUI(3)->GetStartPos(), (POINT{120, 18}));
+    EXPECT_EQ(hand->GetMahUI(4)->GetStartPos(), (POINT{160, 18 - 100}));
+    EXPECT_EQ(framesUntilHeard(60), 41);
+    EXPECT_EQ(reports(), Log{"1548 0 0"});
+}
+
 TEST_F(HandMahTest, TheDrawnTileFallsIntoItsPlace)
 {
     show(14);

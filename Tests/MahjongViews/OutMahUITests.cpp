@@ -129,6 +129,18 @@ TEST_F(OutMahTest, HintsFindTheirTiles)
     }
 }
 
+// He who arranges tiles takes them from here, also from a line that has come since.
+TEST_F(OutMahTest, EveryLineMayBePlayedFromOrNone)
+{
+    auto* view = discards(1, 3);
+    for (const BOOL enable : {TRUE, FALSE}) {
+        view->SetSubUIEnableOut(enable);
+        view->SetMahs(mahs(13), 1);
+        for (HandMahUI* line : view->GetMahUIs())
+            EXPECT_EQ(line->OutMah(line->GetMahUI(0), 0), enable);
+    }
+}
+
 TEST_F(OutMahTest, MayBeEmpty)
 {
     auto* view = discards(1);
