@@ -7,8 +7,17 @@ using namespace AGProtocol::V10::Game::GameClient;
 
 // ---- The socket
 
-void GameServerLink::OnSocketConnect(void*, int error)
+GameServerLink::~GameServerLink()
 {
+    if (!m_socket || m_socket->AttachedListener() != this)
+        return; // somebody else has it now
+    m_socket->AttachListener(nullptr);
+    m_socket->Close();
+}
+
+void GameServerLink::OnSocketConnect(void* socket, int error)
+{
+    m_socket = static_cast<BNL::ISocket*>(socket);
     m_received.clear(); // of the link before
     GotoLinkStep(error == 0 ? STEP_ENCRYPT_VERSION : STEP_NOT_LINKED);
     OnLinkStatus(error == 0 ? LINK_CONNECTED : LINK_FAILED);
@@ -22,17 +31,16 @@ void GameServerLink::OnSocketClose(void*, int)
 
 // Whatever has ended the link ends the connection, too: a server that went on sending would not be
 // understood any more.
-void GameServerLink::OnSocketReceive(void* socket, int error)
+void GameServerLink::OnSocketReceive(void*, int error)
 {
-    if (error != 0)
+    if (error != 0 || !m_socket)
         return;
-    auto& connection = *static_cast<BNL::ISocket*>(socket);
     char bytes[2048];
-    const int count = connection.Recv(bytes, sizeof bytes, 0);
+    const int count = m_socket->Recv(bytes, sizeof bytes, 0);
     if (m_linkStep != STEP_NOT_LINKED)
         takeBytes(bytes, count);
     if (m_linkStep == STEP_NOT_LINKED)
-        connection.Close();
+        m_socket->Close();
 }
 
 // A packet may end the link. Then nothing is left here of what came behind it.

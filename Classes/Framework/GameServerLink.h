@@ -7,13 +7,19 @@
 
 // A link of the table window's own to a game server, beside the one that the lobby has. Nothing
 // opens it yet: attach the window to a socket as its listener, and the handshake begins with the
-// connection. Its steps are those of SmartSocket. A window that never had such a link stands at
-// STEP_LINKED, because its lobby has done all of this.
+// connection. The connection ends with the link, and both with the window. The steps are those of
+// SmartSocket. A window that never had such a link stands at STEP_LINKED, because its lobby has
+// done all of this.
 class GameServerLink : public BNL::ISocketListener
 {
 public:
     using enum SmartSocket::LinkStep;
     using enum SmartSocket::LinkStatus;
+
+    GameServerLink() = default;
+    GameServerLink(const GameServerLink&) = delete;
+    GameServerLink& operator=(const GameServerLink&) = delete;
+    ~GameServerLink() override;
 
     void OnSocketConnect(void* socket, int error) override;
     void OnSocketClose(void* socket, int error) override;
@@ -45,6 +51,7 @@ protected:
 private:
     void takeBytes(const char* bytes, int count);
 
+    BNL::ISocket* m_socket = nullptr; // once it has been connected
     uint32_t m_linkStep = STEP_LINKED;
     std::string m_received; // not cut into packets yet
     // Seconds

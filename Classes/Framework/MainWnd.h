@@ -51,6 +51,7 @@ public:
 
     int SendMsg(int id, const char* data, int length) override;
     void SetConsole(IConsoleClient* console) override { m_console = console; }
+    IConsoleClient* GetConsole() const { return m_console; } // null online
 
     bool SetGameTimer(uint32_t id, uint32_t seconds) override;
     int GameClientClose(uint32_t seconds) override { return SetCloseElapse(seconds); }
@@ -108,6 +109,7 @@ public:
     // when it can't be made.
     IGameView* CreateCfgWnd(const std::string& name, const std::string& file,
                             const std::string& node);
+    IGameView* GetGameView(const std::string& window);
     bool LoadCfgRes(const std::string& first, const std::string& second, const std::string& third,
                     const std::string& last)
     {

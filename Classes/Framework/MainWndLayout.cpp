@@ -51,6 +51,12 @@ IGameView* MainWnd::CreateCfgWnd(const std::string& name, const std::string& fil
     return place.GetGameView();
 }
 
+IGameView* MainWnd::GetGameView(const std::string& window)
+{
+    const LayoutWindow* layout = findLayout(window);
+    return layout ? layout->GetGameView() : nullptr;
+}
+
 bool MainWnd::ShowBtn(const std::string& key, bool show, bool enabled)
 {
     return SetRender(key, show) && SetEnabled(key, enabled);

@@ -41,7 +41,11 @@ TEST_F(LayoutWindowTest, AreReachedByTheirNames)
         EXPECT_EQ(find(name, "KW_MSGBOX_MAIN"), own) << name;
     EXPECT_FALSE(find("", "KW_SHELF"));
 
-    ASSERT_TRUE(create("shop", "SHOP"));
+    IGameView* shop = create("shop", "SHOP");
+    ASSERT_TRUE(shop);
+    EXPECT_EQ(window->GetGameView("shop"), shop);
+    EXPECT_EQ(window->GetGameView("GV"), window->GetGameView("FW"));
+    EXPECT_FALSE(window->GetGameView(""));
     EXPECT_EQ(find("", "KW_MSGBOX_MAIN"), own); // the window's own comes first
     EXPECT_NE(find("shop", "KW_MSGBOX_MAIN"), own);
     EXPECT_TRUE(find("shop", "KW_SHELF"));

@@ -131,6 +131,25 @@ TEST_F(LinkTest, NothingIsTakenFromABrokenLink)
     EXPECT_THAT(game().heard, ElementsAre("packet 1031 2"));
 }
 
+TEST_F(LinkTest, EndsWithItsWindow)
+{
+    for (const bool isTaken : {false, true}) {
+        open(true);
+        struct : BNL::ISocketListener
+        {
+        } next;
+        line.isClosed = false;
+        line.AttachListener(window);
+        window->OnSocketConnect(&line, 0);
+        if (isTaken)
+            line.AttachListener(&next);
+        window->RemoveSelf(TRUE);
+        frame();
+        EXPECT_EQ(line.AttachedListener(), isTaken ? &next : nullptr);
+        EXPECT_EQ(line.isClosed, !isTaken);
+    }
+}
+
 // The lobby's link is up already. Whoever answers a handshake there changes nothing.
 TEST_F(LinkTest, AnswersThatNobodyWaitsForAreIgnored)
 {
