@@ -203,6 +203,8 @@ void CGameLogic::OnExitForc(RefPtr<IUser> user)
 
 // --- Settlement
 
+// A self-drawn win is paid by everybody, another one by the discarder. These factors are those of
+// the general rules: the wild-tile variant has a table of its own.
 bool CGameLogic::OnWinLostResult()
 {
     CSMahSettlement& settlement = GetLpLogic()->settlement();

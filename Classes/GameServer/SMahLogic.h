@@ -41,7 +41,9 @@ enum SubStep : int32_t {
 //
 // A discard, for example: OnMsgPlay checks the request, claims() decides that nobody else comes
 // first, SUB_PLAY lets the judge carry it out, and sender() tells everybody. Then SUB_WAIT offers
-// the tile to the others.
+// the tile to the others. A win takes the same way to SUB_HU. After it STEP_WIN_LOST shows all
+// hands and lets the game module pay (CGameLogic::OnWinLostResult), which asks settlement() who
+// owes what.
 //
 // Offline, a player's answer arrives before the send returns, and it may move the hand on, even to
 // its end. So change the state first and send then. Stopping a step that is already over does

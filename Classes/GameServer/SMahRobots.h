@@ -5,8 +5,9 @@
 
 class CBaseLogic;
 
-// Thinks for robots, and for players whose time is over or who are in trust. It says what a seat
-// does, as often as the table's settings let it act; the hand carries that out like any request.
+// Thinks for robots, and for players whose time is over or who are in trust. The table's settings
+// say how often they win, claim and think before a discard. The hand carries out what they choose
+// like any request.
 class CSMahRobots
 {
 public:

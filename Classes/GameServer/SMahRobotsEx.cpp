@@ -18,8 +18,8 @@ int32_t count258(const MahList& hand, uint8_t copies)
 
 } // namespace
 
-// A robot that lets go of a 2, 5 or 8 thinks again while it has too few of them for a pair. How
-// often is shared by all tables, so that robots give way now and then.
+// A robot that would discard a 2, 5 or 8 thinks again while it has too few of them for a pair. The
+// tries are counted on from turn to turn, for all robots together, so now and then one lets it go.
 bool CSMahRobotsEx::GetAIAutoPlay(int16_t seat, MahCode& mah) const
 {
     constexpr int MAX_TRIES = 4;
