@@ -117,12 +117,11 @@ BOOL CombMahUI::UpdateTiles()
 void CombMahUI::showTiles()
 {
     while (m_mahs.size() > m_places.size()) {
-        m_pool.Return(m_mahs.back());
-        m_mahs.back()->Recycle();
+        RecycleOneMahUI(m_mahs.back());
         m_mahs.pop_back();
     }
     while (m_mahs.size() < m_places.size()) {
-        MahUI* mah = m_pool.Take("mah", this);
+        MahUI* mah = GetOneMahUI(this);
         AppendChild(mah, 0, 0);
         m_mahs.push_back(mah);
     }
@@ -215,13 +214,6 @@ void CombMahUI::ArrangeMahjongPosition()
 
 // ---- Single tiles
 
-void CombMahUI::SetSubUICapture(BOOL capture)
-{
-    UpdateMahUI();
-    for (MahUI* mah : m_mahs)
-        mah->SetCapture(capture);
-}
-
 void CombMahUI::SetSubUIDisable(BYTE mah, BOOL disable)
 {
     for (TMAH_C& tile : m_comb.mahs)
@@ -280,6 +272,5 @@ void CombMahUI::FlyMahs()
         m_lpFrom->SetStartPos(place.x, place.y - kFlyRise);
         m_nFromMove = m_lpFrom->AutoSlowDownMoveTo(place.x, place.y, kFlyFrames, 0);
     }
-    if (!m_strPutDownEffect.empty())
-        PlayEffect(m_strPutDownEffect.c_str(), FALSE);
+    playPutDown();
 }

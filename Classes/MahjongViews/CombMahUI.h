@@ -1,16 +1,11 @@
 #pragma once
 
-#include "MahUI.h"
-#include "TileShadow.h"
+#include "TileRow.h"
 #include "TileViewInterfaces.h"
-#include "ViewPool.h"
-
-#include <string>
-#include <vector>
 
 // A meld, or a group of a hand that is laid open. The tile that was taken from another seat shows
 // whose it was: by its place, and because it lies turned to that seat or wears a mark.
-class CombMahUI : public TileView<>, public ICombMahUI
+class CombMahUI : public TileRow, public ICombMahUI
 {
     GUI_CLASS(CombMahUI, GUI)
 public:
@@ -30,18 +25,7 @@ public:
     const POINT& GetFromDeltaOffset() const { return m_ptFromDelta; }
     // Hides the mark of this meld, or shows it again. Only a claimed meld has one.
     void ShowFrom(BOOL show);
-    // The shadow below all tiles. Whenever they are laid out it is updated, and shown.
-    void ShowShadow(BOOL show) { m_shadow.Show(*this, GetGather(), show && !m_mahs.empty()); }
-    BOOL UpdateShadow() // FALSE for an unknown appearance
-    {
-        ShowShadow(TRUE);
-        return GetGather() != nullptr;
-    }
-    void SetPutDownEffect(const std::string& name) { m_strPutDownEffect = name; }
-    const std::string& GetPutDownEffect() const { return m_strPutDownEffect; }
 
-    // Whether its tiles take touches, until they are set or drawn anew.
-    void SetSubUICapture(BOOL capture);
     void SetSubUIDisable(BYTE mah, BOOL disable); // greys all tiles of this code
     // Hints last until the meld is set again. Null when no tile fits; index counts as in the meld.
     void ShowExist(BYTE mah, BOOL show);
@@ -51,9 +35,6 @@ public:
 
     // The meld falls onto its place.
     void FlyMahs();
-
-    // Frees tiles that wait to be used again.
-    void ClearSleepMahUIs() { m_pool.Clear(); }
 
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
 
@@ -75,16 +56,11 @@ private:
     BYTE m_nFromStyle = FROM_TURNED;
     POINT m_ptFromDelta;
     BOOL m_bShowFrom = TRUE;
-    std::string m_strPutDownEffect;
 
-    // The tiles from the left or the top. They are drawn in this order.
-    std::vector<MahUI*> m_mahs;
     std::vector<size_t> m_places; // of each tile in the meld
     size_t m_nTaken = kNone;      // the tile from another seat
     BYTE m_nTakenGather = 0;      // how it is drawn
 
-    ViewPool<MahUI> m_pool;
-    TileShadow m_shadow;
     GUI* m_lpFrom = nullptr; // the mark, a child
     UINT m_nFromMove = 0;    // an action of the mark
 };

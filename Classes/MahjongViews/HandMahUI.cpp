@@ -82,12 +82,6 @@ BYTE HandMahUI::DeleteAllMahjongs()
     return static_cast<BYTE>(mahs.size());
 }
 
-void HandMahUI::RecycleOneMahUI(MahUI* mah)
-{
-    m_pool.Return(mah);
-    mah->Recycle();
-}
-
 void HandMahUI::GetMahs(std::vector<TMAH_C>& mahs)
 {
     mahs.clear();
@@ -142,12 +136,6 @@ bool HandMahUI::holds(const GUI* mah) const
 {
     BYTE index = 0;
     return GetMahUIIndex(mah, index);
-}
-
-void HandMahUI::SetSubUICapture(BOOL capture)
-{
-    for (MahUI* mah : m_mahs)
-        mah->SetCapture(capture);
 }
 
 // ---- Layout
@@ -391,8 +379,7 @@ BOOL HandMahUI::OnUpdate(FLOAT dt)
     }
     if (m_soundTimer.IsTimeUp()) {
         m_soundTimer.StopTickCount();
-        if (!m_strPutDownEffect.empty())
-            PlayEffect(m_strPutDownEffect.c_str(), FALSE);
+        playPutDown();
     }
     if (m_sortTimer.IsTimeUp()) {
         m_sortTimer.StopTickCount();

@@ -1,20 +1,16 @@
 #pragma once
 
-#include "MahUI.h"
-#include "TileShadow.h"
+#include "TileRow.h"
 #include "TileViewInterfaces.h"
-#include "ViewPool.h"
 
 #include "TickTimer.h"
 
 #include <map>
-#include <string>
-#include <vector>
 
 // A line of tiles: what a seat holds in its hand, or a line of discards or of the wall. The player
 // plays from it: a touch raises a tile, another one plays it, and so does dragging it out of the
 // seat view. Sends GCMD_MAH_CHOSEN, GCMD_MAH_OUT and GCMD_MAH_FLY_END.
-class HandMahUI : public TileView<>, public IHandMahUI
+class HandMahUI : public TileRow, public IHandMahUI
 {
     GUI_CLASS(HandMahUI, GUI)
 public:
@@ -44,20 +40,9 @@ public:
     MahUI* GetMahUI(size_t index) const { return index < m_mahs.size() ? m_mahs[index] : nullptr; }
     // FALSE, with index 0, for a view that isn't here.
     BOOL GetMahUIIndex(const GUI* mah, BYTE& index) const;
-    // Makes a tile that isn't shown yet. Give it a record and add it, or give it back.
-    MahUI* GetOneMahUI(GUI* owner) { return m_pool.Take("mah", owner); }
-    BOOL AddOneMahUI(MahUI* mah); // FALSE for null and for one that is here already
-    void RecycleOneMahUI(MahUI* mah);
-    void ClearSleepMahUIs() { m_pool.Clear(); } // frees those that were given back
-    // Whether tiles take touches, until they are set anew.
-    void SetSubUICapture(BOOL capture);
-    // The shadow below all tiles. Whenever they are laid out it is updated, and shown.
-    void ShowShadow(BOOL show) { m_shadow.Show(*this, GetGather(), show && !m_mahs.empty()); }
-    BOOL UpdateShadow() // FALSE for an unknown appearance
-    {
-        ShowShadow(TRUE);
-        return GetGather() != nullptr;
-    }
+    // One that GetOneMahUI has made and that has its record. FALSE for null and for one that is
+    // here already.
+    BOOL AddOneMahUI(MahUI* mah);
 
     // ---- Choosing and playing
 
@@ -87,8 +72,6 @@ public:
     // Ends all moves where they lead to.
     void StopMahMoving();
 
-    void SetPutDownEffect(const std::string& name) { m_strPutDownEffect = name; }
-    const std::string& GetPutDownEffect() const { return m_strPutDownEffect; }
     void SetSelectEffect(const std::string& name) { m_strSelectEffect = name; }
     const std::string& GetSelectEffect() const { return m_strSelectEffect; }
 
@@ -125,10 +108,6 @@ private:
     void endJokerFlight();
     void forgetFlights();
 
-    std::vector<MahUI*> m_mahs; // drawn in this order
-    ViewPool<MahUI> m_pool;
-    TileShadow m_shadow;
-    std::string m_strPutDownEffect;
     std::string m_strSelectEffect;
 
     BOOL m_bEnableOut = FALSE;

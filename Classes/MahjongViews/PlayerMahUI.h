@@ -44,12 +44,20 @@ public:
     void SetCombMahMahArr(BYTE column) { SetMahArr(column); }
     void SetCombMahMahOrder(BYTE first) { SetMahOrder(first); }
     const tagMahParam& GetCombMahParam() const { return GetMahParam(); }
+    BYTE GetCombMahGroupID() const { return GetGroupID(); }
+    BYTE GetCombMahGatherID() const { return GetGatherID(); }
+    BYTE GetCombMahMahArr() const { return GetMahArr(); }
+    BYTE GetCombMahMahOrder() const { return GetMahOrder(); }
     void SetStandMahParam(const tagMahParam& param);
     void SetStandMahGroupID(BYTE id) { changeStand(&tagMahParam::group, id); }
     void SetStandMahGatherID(BYTE id) { changeStand(&tagMahParam::gather, id); }
     void SetStandMahMahArr(BYTE column) { changeStand(&tagMahParam::arr, column); }
     void SetStandMahMahOrder(BYTE first) { changeStand(&tagMahParam::order, first); }
     const tagMahParam& GetStandMahParam() const { return m_stand; }
+    BYTE GetStandMahGroupID() const { return m_stand.group; }
+    BYTE GetStandMahGatherID() const { return m_stand.gather; }
+    BYTE GetStandMahMahArr() const { return m_stand.arr; }
+    BYTE GetStandMahMahOrder() const { return m_stand.order; }
     void SetStandLyingID(BYTE gather) { m_nLyingID = gather; } // of a hand face down
     BYTE GetStandLyingID() const { return m_nLyingID; }
     // Between the melds, the hand and the tile beside it.

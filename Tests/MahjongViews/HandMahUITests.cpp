@@ -224,6 +224,18 @@ TEST_F(HandMahTest, TakesMoreTiles)
     EXPECT_FALSE(hand->AddOneMahUI(nullptr));
 }
 
+TEST_F(HandMahTest, TilesMayTakeNoTouch)
+{
+    hand->SetMahs(mahs(3));
+    hand->SetSubUICapture(FALSE);
+    frame();
+    tap(1);
+    EXPECT_EQ(reports(), Log{});
+    show(3);
+    tap(1);
+    EXPECT_EQ(reports(), Log{"1551 1 18"});
+}
+
 TEST_F(HandMahTest, TheShadowLiesBelowAllTiles)
 {
     hand->SetMahParam({2, 3});
