@@ -1,5 +1,6 @@
 #include "GameArea.h"
 
+#include "ISceneFlow.h"
 #include "MahConfig.h"
 #include "SysFunc.h"
 
@@ -215,18 +216,23 @@ int uiGameArea::OnKeyBackClickedInGame()
     return 1;
 }
 
-void uiGameArea::leave()
+bool uiGameArea::asksToLeave()
 {
     const CCMahLogicEx& logic = *GetLpLogic();
+    const int32_t step = GetLpData()->get_game_step_id();
+    const bool asks = m_framework->IsOnlineGame() && step != STEP_NONE && step != STEP_END_GAME &&
+                      logic.GetSelfPlayer() && !logic.IsSelfLooker();
     show("KW_BUFFER_EXIT_BTNS", false);
-    if (m_framework->IsOnlineGame()) {
-        const int32_t step = GetLpData()->get_game_step_id();
-        const bool isPlaying = step != STEP_NONE && step != STEP_END_GAME &&
-                               logic.GetSelfPlayer() && !logic.IsSelfLooker();
-        if (isPlaying)
-            return show("MessageClose", true);
-    }
-    m_framework->GameClientClose(0);
+    if (asks)
+        show("MessageClose", true);
+    return asks;
+}
+
+void uiGameArea::leave()
+{
+    m_isForMenu = false;
+    if (!asksToLeave())
+        m_framework->GameClientClose(0);
 }
 
 // --- Controls --------------------------------------------------------------------------------
@@ -245,6 +251,10 @@ int uiGameArea::OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lpar
             return m_framework->GameClientClose(0), 1;
         if (key == "KW_BACKLOGIN")
             return leave(), 1;
+        if (key == "KW_BTN_LEAVE") {
+            m_isForMenu = true;
+            return asksToLeave(); // else the window goes there itself
+        }
         onClick(key);
     }
     CCMahLogicSwitch::OnNotifyMessage(command, wparam, lparam, key);
@@ -283,7 +293,10 @@ void uiGameArea::onClick(const std::string& key)
         GUI* const box = GetLpLogic()->GetCfgGui("MessageClose");
         if (button && box && button->GetParent() == box) {
             show("MessageClose", false);
-            m_framework->GameClientClose(0);
+            if (m_isForMenu)
+                ISceneFlow::goScene(SCENE_ONLINE_TABLE, SCENE_MAIN_MENU, 0);
+            else
+                m_framework->GameClientClose(0);
         }
     } else if (key == "HintBtnOk1") {
         m_framework->GameClientClose(0);

@@ -57,10 +57,12 @@ private:
     void say(const std::string& text);
 
     void onClick(const std::string& key);
-    void leave(); // asks first while a hand is played online
+    bool asksToLeave(); // only while a hand is played online
+    void leave();
     void setRobotLevel(const RobotPanel& panel, int32_t position);
     void showClock();
 
     GCFW::uiFrameworkInterface* m_framework;
-    FLOAT m_clockAge = 1; // seconds since it was drawn
+    bool m_isForMenu = false; // where a yes to that question leads
+    FLOAT m_clockAge = 1;     // seconds since it was drawn
 };

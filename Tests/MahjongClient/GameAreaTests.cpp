@@ -2,6 +2,7 @@
 
 #include "GameArea.h"
 #include "GuiTest.h"
+#include "ISceneFlow.h"
 
 #include <chrono>
 #include <thread>
@@ -12,6 +13,16 @@ using namespace ClientInterface::EVENT;
 using namespace ClientInterface::EVENT::BASIC;
 using testing::ElementsAre;
 using testing::IsEmpty;
+
+struct Navigator : SceneNavigator
+{
+    Navigator() { ISceneFlow::SetNavigator(this); }
+    ~Navigator() { ISceneFlow::SetNavigator(nullptr); }
+    void goScene(int, int to) override { reached = to; }
+    void preScene(int, int) override {}
+    void removePreScene() override {}
+    int reached = 0;
+};
 
 class GameAreaTest : public GuiTest
 {
@@ -34,6 +45,10 @@ protected:
     void notify(uint32_t command, const char* key, uint32_t wparam = 0)
     {
         area->OnNotifyMessage(command, wparam, 0, "", 0, key);
+    }
+    int click(const char* key)
+    {
+        return area->OnNotifyMessage(GCMD_BUTTON_CLICK, 0, 0, "", 0, key);
     }
     void setStep(int32_t step) { area->GetLpLogic()->getmd()->set_game_step_id(step); }
 
@@ -116,8 +131,14 @@ TEST_F(GameAreaTest, AsksBeforeAHandIsGivenUp)
         EXPECT_EQ(area->OnKeyBackClickedInGame(), 1);
         EXPECT_EQ(window.isShown("MessageClose"), each.asks);
         EXPECT_EQ(window.calls.size(), each.asks ? 0u : 1u);
+
+        // The way to the main menu is the window's own, unless he is asked.
+        window.forget();
+        EXPECT_EQ(click("KW_BTN_LEAVE"), each.asks);
+        EXPECT_EQ(window.isShown("MessageClose"), each.asks);
+        EXPECT_THAT(window.calls, IsEmpty());
     }
-    // Only the button of that box says yes.
+    // Only the button of that box says yes. It leads where he wanted to go.
     const GUI* const box = add(root, "box", 0, 0, 9, 9);
     window.nodes = {{"MessageClose", add(root, "other", 0, 0, 9, 9)},
                     {"KW_MESSAGE_BOX_OK", add(const_cast<GUI*>(box), "ok", 0, 0, 9, 9)}};
@@ -125,7 +146,14 @@ TEST_F(GameAreaTest, AsksBeforeAHandIsGivenUp)
     notify(GCMD_BUTTON_CLICK, "KW_MESSAGE_BOX_OK");
     EXPECT_THAT(window.calls, IsEmpty());
     window.nodes["MessageClose"] = const_cast<GUI*>(box);
-    notify(GCMD_BUTTON_CLICK, "KW_MESSAGE_BOX_OK");
+    guests[2].state = USER_PLAYING;
+    Navigator navigator;
+    click("KW_BTN_LEAVE");
+    click("KW_MESSAGE_BOX_OK");
+    EXPECT_EQ(navigator.reached, SCENE_MAIN_MENU);
+    EXPECT_THAT(window.calls, IsEmpty());
+    click("KW_BACKLOGIN");
+    click("KW_MESSAGE_BOX_OK");
     EXPECT_THAT(window.calls, ElementsAre("GameClientClose"));
 }
 
