@@ -17,16 +17,17 @@ void show(GUI* node, bool show)
         node->SetRender(show, FALSE, FALSE);
 }
 
-// The centre of a node as another one sees it. Layouts are scaled to the window.
-POINT centreIn(const GUI& stage, const GUI& node)
+// The place of a node as another one sees it. Layouts are scaled to the window.
+RECT placeIn(const GUI& stage, const GUI& node)
 {
     RECT whole, seen;
     stage.GetWorldRectInScale(whole);
     node.GetWorldRectInScale(seen);
     const int width = std::max(whole.right - whole.left, 1);
     const int height = std::max(whole.bottom - whole.top, 1);
-    return {((seen.left + seen.right) / 2 - whole.left) * stage.GetGuiW() / width,
-            ((seen.top + seen.bottom) / 2 - whole.top) * stage.GetGuiH() / height};
+    const auto x = [&](LONG at) { return (at - whole.left) * stage.GetGuiW() / width; };
+    const auto y = [&](LONG at) { return (at - whole.top) * stage.GetGuiH() / height; };
+    return {x(seen.left), y(seen.top), x(seen.right), y(seen.bottom)};
 }
 
 } // namespace
@@ -37,22 +38,33 @@ int32_t TileGuide::hops() const
     return SysFunc::LoadStringData(m_counterKey, count) ? std::atoi(count.c_str()) : 0;
 }
 
+bool TileGuide::countHop()
+{
+    const int32_t count = hops();
+    if (count >= kHops)
+        return false;
+    SysFunc::SaveStringData(m_counterKey, std::to_string(count + 1).c_str());
+    return true;
+}
+
+// One hint may point at several tiles at once. The arrow goes to the last of them.
 void TileGuide::pointAt(const GUI& tile)
 {
     GUI* const arrow = m_table.GetCfgGui(m_arrowKey);
     GUI* const bubble = m_table.GetCfgGui(m_bubbleKey);
-    if (!arrow || !bubble || hops() >= kHops)
+    if (!arrow || !bubble || (!arrow->IsRender() && !countHop()))
         return;
-    const auto [x, y] = centreIn(*arrow->GetParent(), tile);
-    LONG top = y - kHopHeight - arrow->GetGuiH();
+    // The tip ends at the edge of the tile, which stays readable.
+    const RECT place = placeIn(*arrow->GetParent(), tile);
+    LONG top = place.top - kHopHeight - arrow->GetGuiH();
     m_isPointingUp = top < 0;
     if (m_isPointingUp)
-        top = y + kHopHeight;
+        top = place.bottom + kHopHeight;
 
     show(arrow, true);
     show(bubble, true);
     arrow->SetRotation(m_isPointingUp ? 180 : 0);
-    arrow->SetStartPos(x - arrow->GetGuiW() / 2, top);
+    arrow->SetStartPos((place.left + place.right - arrow->GetGuiW()) / 2, top);
     hop(*arrow, arrow->GetStartPos());
 }
 
@@ -76,13 +88,9 @@ void TileGuide::hop(GUI& arrow, const POINT& from)
 
 void TileGuide::hopAgain()
 {
-    const int32_t count = hops() + 1;
-    SysFunc::SaveStringData(m_counterKey, std::to_string(count).c_str());
     GUI* const arrow = m_table.GetCfgGui(m_arrowKey);
-    if (!arrow || count >= kHops) {
-        hide();
-        return;
-    }
+    if (!arrow || !countHop())
+        return hide();
     POINT from = arrow->GetStartPos();
     from.y += m_isPointingUp ? kHopHeight : -kHopHeight;
     hop(*arrow, from);

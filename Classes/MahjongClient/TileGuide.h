@@ -3,8 +3,8 @@
 #include "TableCommands.h"
 
 // An arrow that hops at the tile which a hint is about. A bubble explains the hint, where the
-// layout has room for it: beside the tile it would cover others. Both come only the first few times
-// on a device.
+// layout has room for it: beside the tile it would cover others. Both come only for the first few
+// hops on a device. A hop counts when it begins, because quick players don't wait for its end.
 class TileGuide
 {
 public:
@@ -22,6 +22,7 @@ public:
 
 private:
     int32_t hops() const;
+    bool countHop(); // false when there have been enough
     void hop(GUI& arrow, const POINT& from);
 
     TableCommands& m_table;

@@ -140,34 +140,57 @@ TEST_F(EffectTest, VoicesFollowTheLanguage)
     EXPECT_THAT(table->window.sounds, Contains("Game.snd_M_Tiao7"));
 }
 
-TEST_F(EffectTest, TheArrowHopsAtATileFiveTimesInALife)
+TEST_F(EffectTest, TheArrowStopsAtTheEdgeOfATile)
 {
     GUI* const arrow = node("Arrow", 0, 0, 20, 40);
     GUI* const bubble = node("Bubble", 500, 300, 200, 60);
     TileGuide guide(*table->logic, "Arrow", "Bubble", "KW_DATA_TEST");
+    guide.hide();
 
     guide.pointAt(*add(root, "low", 900, 400, 40, 60));
-    EXPECT_EQ(arrow->GetStartPos(), (POINT{910, 370}));
+    EXPECT_EQ(arrow->GetStartPos(), (POINT{910, 340}));
     EXPECT_EQ(bubble->GetStartPos(), (POINT{500, 300})); // where the layout has room
     frame(90);
-    EXPECT_EQ(arrow->GetStartPosY(), 390);
+    EXPECT_EQ(arrow->GetStartPosY(), 360);
     guide.hopAgain();
-    EXPECT_EQ(arrow->GetStartPosY(), 370);
+    EXPECT_EQ(arrow->GetStartPosY(), 340);
 
     guide.pointAt(*add(root, "high", 300, 20, 40, 60));
-    EXPECT_EQ(arrow->GetStartPos(), (POINT{310, 70}));
+    EXPECT_EQ(arrow->GetStartPos(), (POINT{310, 100}));
     EXPECT_EQ(arrow->GetRotation(), 180);
     frame(90);
-    EXPECT_EQ(arrow->GetStartPosY(), 50);
+    EXPECT_EQ(arrow->GetStartPosY(), 80);
+}
 
-    for (int hops = 2; hops <= 4; ++hops) {
-        guide.hopAgain();
-        EXPECT_TRUE(arrow->IsVisible() && bubble->IsVisible()) << hops;
+// A quick player never sees the end of a hop, a slow one sees it hop again.
+TEST_F(EffectTest, TheArrowHopsFiveTimesInALife)
+{
+    GUI* const arrow = node("Arrow", 0, 0, 20, 40);
+    GUI* const bubble = node("Bubble", 500, 300, 200, 60);
+    const GUI* const tile = add(root, "tile", 900, 400, 40, 60);
+    TileGuide guide(*table->logic, "Arrow", "Bubble", "KW_DATA_TEST");
+    for (const bool isQuick : {true, false}) {
+        SysFunc::SaveStringData("KW_DATA_TEST", "");
+        guide.hide();
+        guide.pointAt(*tile);
+        guide.pointAt(*bubble); // the same hint, another tile
+        for (int hops = 2; hops <= 5; ++hops) {
+            if (isQuick) {
+                guide.hide();
+                guide.pointAt(*tile);
+            } else {
+                guide.hopAgain();
+            }
+            EXPECT_TRUE(arrow->IsVisible() && bubble->IsVisible()) << hops;
+        }
+        if (isQuick)
+            guide.hide();
+        else
+            guide.hopAgain();
+        EXPECT_FALSE(arrow->IsVisible() || bubble->IsVisible());
+        guide.pointAt(*tile);
+        EXPECT_FALSE(arrow->IsVisible());
     }
-    guide.hopAgain();
-    EXPECT_FALSE(arrow->IsVisible() || bubble->IsVisible());
-    guide.pointAt(*bubble);
-    EXPECT_FALSE(arrow->IsVisible());
 }
 
 } // namespace
