@@ -288,6 +288,8 @@ private:
     void claim(int32_t action);
     void hideOffers();
     void enableDiscards(bool enable);
+    void updateOutButton();
+    bool isTileRaised(); // of the own hand
     void countDiscard(MahCode mah, uint8_t gesture) const;
     void closeSpecf();
     MahList takeSpecfMahs();
@@ -301,6 +303,7 @@ private:
     void declareWait(int16_t seat, JudgeCode (CCMahJudge::*declare)(int16_t, bool), uint8_t mode);
 
     CCLML m_data;
+    bool m_mayDiscard = false;
     std::unique_ptr<CCMahJudge, void (*)(CCMahJudge*)> m_judge{nullptr,
                                                                &CCMahJudge::release_mah_judge};
     GCFW::uiFrameworkInterface* m_framework = nullptr;

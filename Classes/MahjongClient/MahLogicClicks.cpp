@@ -30,11 +30,16 @@ void CCMahLogic::TestCombs(const std::vector<TCOMB>& combs)
         ShowCombList(combs);
 }
 
+// A finger that goes down on the button points at it, too. The choice then takes the place of the
+// buttons at once, so that the touch ends on neither.
 void CCMahLogic::previewClaim(int32_t action)
 {
     std::vector<TCOMB> combs;
-    if (IsGameing() && getmj()->test_act_power(GetMySeatNo(), action, combs))
-        TestCombs(combs);
+    if (!IsGameing() || !getmj()->test_act_power(GetMySeatNo(), action, combs))
+        return;
+    if (combs.size() > 1)
+        ShowActionPanel(false);
+    TestCombs(combs);
 }
 
 void CCMahLogic::endPreview()
@@ -97,7 +102,8 @@ void CCMahLogic::OnCombListCommand(uint32_t event, const TCOMB_C& shown)
     case GCMD_MOUSE_ENTER:
         return TestComb(comb);
     case GCMD_MOUSE_LEAVE:
-        return ShowPlayerMahs(1, true, PLAYER_MAHS_SHOW);
+        ShowPlayerMahs(1, true, PLAYER_MAHS_SHOW);
+        return updateOutButton(); // no tile is raised any more
     case GCMD_MOUSE_LBUTTON:
         hideOffers();
         return SendAction(comb);
@@ -108,8 +114,25 @@ void CCMahLogic::OnCombListCommand(uint32_t event, const TCOMB_C& shown)
 
 void CCMahLogic::enableDiscards(bool enable)
 {
+    m_mayDiscard = enable;
     SetEnableOut(kOwnMahs, enable);
-    SetEnabled("KW_BTN_OUT", enable);
+    updateOutButton();
+}
+
+// It plays the raised tile, so it rests while there is none.
+void CCMahLogic::updateOutButton()
+{
+    SetEnabled("KW_BTN_OUT", m_mayDiscard && isTileRaised());
+}
+
+bool CCMahLogic::isTileRaised()
+{
+    ClientInterface::EVENT::BASIC::EventRequestPlayerMahsData own{};
+    if (!RequestPlayerMahsData(kOwnMahs, own) || own.filled != 1)
+        return false;
+    const auto isRaised = [](const auto& mah) { return mah.chosen != 0; };
+    return std::ranges::any_of(std::span(own.hand).first(own.handCount), isRaised) ||
+           std::ranges::any_of(std::span(own.single.mahs).first(own.single.count), isRaised);
 }
 
 void CCMahLogic::OnBtnOut()

@@ -87,6 +87,8 @@ void CCMahLogic::OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lpa
             OnCombListCommand(wparam, *comb);
         return;
     case GCMD_MAH_CHOSEN:
+        if (key == kOwnMahs)
+            updateOutButton();
         return OnHintMahExist(wparam == 1, mah);
     case GCMD_MAH_OUT:
         if (key == kOwnMahs)

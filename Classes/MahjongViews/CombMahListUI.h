@@ -5,10 +5,10 @@
 #include "StyleCtrl.h"
 #include "TickTimer.h"
 
-// The melds that the player can choose from, side by side on a skin. It often opens under the finger,
-// so a second touch right after the one that opened it does nothing. Sends GCMD_COMB_CHOSEN with
-// GCMD_MOUSE_ENTER when one is pressed, GCMD_MOUSE_LBUTTON when it is chosen and GCMD_MOUSE_LEAVE
-// when the finger has left it.
+// The melds that the player can choose from, side by side on a skin. It often opens under the
+// finger, so a second touch right after the one that opened it does nothing. Sends GCMD_COMB_CHOSEN
+// with GCMD_MOUSE_ENTER when one is pressed, GCMD_MOUSE_LBUTTON when it is chosen and
+// GCMD_MOUSE_LEAVE when the finger has left it.
 class CombMahListUI : public TileView<uiStyleCtrl>, public ICombMahListUI
 {
     GUI_CLASS(CombMahListUI, uiStyleCtrl)

@@ -74,6 +74,20 @@ TEST_F(ClickTest, OneMeldIsClaimedAtOnceSeveralAreOffered)
     EXPECT_THAT(window.commands, IsEmpty());
 }
 
+// As a finger does that goes down on the button.
+TEST_F(ClickTest, PointingAtAClaimWithSeveralMeldsOpensTheChoice)
+{
+    offer(ACT_CHOW | ACT_CANCEL, "1245m 999p", "3m");
+    logic->ShowActionPanel(true);
+    notify(GCMD_MOUSE_ENTER, "KW_ACT_BTN_CHOW");
+    EXPECT_TRUE(window.isShown("KW_COMB_LIST"));
+    EXPECT_FALSE(window.isShown("KW_ACT_PANEL"));
+    click("KW_BTN_COMB_LIST_CANCEL");
+    EXPECT_FALSE(window.isShown("KW_COMB_LIST"));
+    EXPECT_TRUE(window.isShown("KW_ACT_PANEL"));
+    EXPECT_THAT(sent(), IsEmpty());
+}
+
 TEST_F(ClickTest, PointingAtAClaimGreysTheOtherTiles)
 {
     offer(ACT_PUNG, "33399m", "3m");
@@ -181,10 +195,7 @@ TEST_F(ClickTest, ARaisedTileMarksItsCopies)
 TEST_F(ClickTest, TilesCanBePlayedOnceForEachTurn)
 {
     const auto canPlay = [this] {
-        const bool byButton = window.last<EventSetEnabled>(EVENT_SET_ENABLED, "KW_BTN_OUT").enabled;
-        EXPECT_EQ(window.last<EventSetEnableOut>(EVENT_SET_ENABLE_OUT, "KW_PLAYER_MAH_1").enable,
-                  byButton);
-        return byButton;
+        return window.last<EventSetEnableOut>(EVENT_SET_ENABLE_OUT, "KW_PLAYER_MAH_1").enable == 1;
     };
     offer(0, "12m", "3m");
     tell(msgPower{.power = ACT_CANCEL});
@@ -194,6 +205,38 @@ TEST_F(ClickTest, TilesCanBePlayedOnceForEachTurn)
     notify(GCMD_MAH_OUT, "KW_PLAYER_MAH_1", 1, 0x11);
     EXPECT_FALSE(canPlay());
     EXPECT_THAT(sent(), ElementsAre(msgPlay::ID));
+}
+
+TEST_F(ClickTest, TheButtonPlaysOnlyARaisedTile)
+{
+    bool isHandRaised = false;
+    bool isDrawnRaised = false;
+    window.onCommand = [&](UINT command, void* record) {
+        if (command != EVENT_REQUEST_PLAYER_MAHS_DATA)
+            return;
+        auto& own = *static_cast<EventRequestPlayerMahsData*>(record);
+        own.filled = own.handCount = own.single.count = 1;
+        own.hand[0].chosen = isHandRaised;
+        own.single.mahs[0].chosen = isDrawnRaised;
+    };
+    const auto isGolden = [this] {
+        return window.last<EventSetEnabled>(EVENT_SET_ENABLED, "KW_BTN_OUT").enabled == TRUE;
+    };
+    const auto raise = [&](bool& tile, bool up) {
+        tile = up;
+        notify(GCMD_MAH_CHOSEN, "KW_PLAYER_MAH_1", up, 0x11);
+    };
+    offer(0, "12m", "3m");
+    raise(isHandRaised, true);
+    EXPECT_FALSE(isGolden()) << "it isn't his turn";
+    tell(msgPower{.power = ACT_PLAY});
+    EXPECT_TRUE(isGolden()) << "raised before his turn";
+    raise(isHandRaised, false);
+    EXPECT_FALSE(isGolden());
+    raise(isDrawnRaised, true);
+    EXPECT_TRUE(isGolden());
+    notify(GCMD_MAH_OUT, "KW_PLAYER_MAH_1", 1, 0x11);
+    EXPECT_FALSE(isGolden());
 }
 
 // Somebody else's win takes the offer away, and only the next step says so.

@@ -117,3 +117,24 @@ TEST_F(CombMahListTest, TellsWhatTheFingerDoes)
     EXPECT_EQ(heard(), (Log{"33: 18 from 0", "35: 18 from 0", "36: 18 from 0"}));
     EXPECT_EQ(list->GetItemCount(), 0u);
 }
+
+// The list opens under the finger that asked for it.
+TEST_F(CombMahListTest, ADoubleTapOpensItAndTakesNothing)
+{
+    list->ClearList();
+    offer(17);
+    auto* back = add(list, "返回", 60, 0, 20, 20);
+    const float x = 100 + 10 + 8, y = 100 + 11 + 8;
+    down(800, 500);
+    up(x, y);
+    frame(10);
+    down(x, y);
+    up(x, y);
+    EXPECT_FALSE(back->IsCapture());
+    EXPECT_EQ(heard(), Log());
+    frame(20);
+    down(x, y);
+    up(x, y);
+    EXPECT_TRUE(back->IsCapture());
+    EXPECT_EQ(heard(), (Log{"33: 17 from 0", "35: 17 from 0", "36: 17 from 0"}));
+}

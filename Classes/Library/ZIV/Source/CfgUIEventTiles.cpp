@@ -85,8 +85,9 @@ void CCfgUIEvent::OnEventRequestPlayerMahsData(IPlayerMahUI& seat,
 
 void CCfgUIEvent::OnEventOutChosenMah(IPlayerMahUI& seat, const EventOutChosenMah&)
 {
-    if (IHandMahUI* hand = seat.GetHandMahUI())
-        hand->OutMah(hand->GetChosenMahUI(), 0);
+    for (IHandMahUI* hand : {seat.GetHandMahUI(), seat.GetDanFangUI()})
+        if (hand && hand->OutMah(hand->GetChosenMahUI(), 0))
+            return;
 }
 
 void CCfgUIEvent::OnEventSetClearCombList(ICombMahListUI& list, const EventSetClearCombList&)

@@ -163,7 +163,14 @@ TEST_F(TileCommandTest, LetThePlayerDiscard)
 
     auto* chosen = reinterpret_cast<MahUI*>(&event); // only its address counts
     EXPECT_CALL(hand, GetChosenMahUI).WillOnce(Return(chosen));
-    EXPECT_CALL(hand, OutMah(chosen, 0));
+    EXPECT_CALL(hand, OutMah(chosen, 0)).WillOnce(Return(TRUE));
+    EXPECT_EQ(send(EVENT_OUT_CHOSEN_MAH, to<EventOutChosenMah>("seat")), 0);
+
+    // The tile just drawn stands beside the hand.
+    EXPECT_CALL(hand, GetChosenMahUI).WillOnce(Return(nullptr));
+    EXPECT_CALL(hand, OutMah(nullptr, 0)).WillOnce(Return(FALSE));
+    EXPECT_CALL(single, GetChosenMahUI).WillOnce(Return(chosen));
+    EXPECT_CALL(single, OutMah(chosen, 0)).WillOnce(Return(TRUE));
     EXPECT_EQ(send(EVENT_OUT_CHOSEN_MAH, to<EventOutChosenMah>("seat")), 0);
 }
 
