@@ -11,7 +11,12 @@ void CCMahLogicEx::SetTrust(bool trust)
 {
     if (IsSelfLooker())
         return;
+    const bool wasTrusted = getmd()->istrust(GetMySeatNo());
     getmd()->settrust(GetMySeatNo(), trust);
+    if (trust)
+        ShowCombList(false);
+    if (trust != wasTrusted)
+        ShowActionPanel(true);
     const bool isOn = trust && IsGameing();
     SetRender("KW_TRUST_PANEL", isOn);
     SetRender("KW_BTN_NOT_TRUST", isOn);
@@ -91,10 +96,11 @@ void CCMahLogicEx::SetLaoZhuangNum(int16_t local, bool show)
 }
 
 // Places the buttons that are shown, from the left. The one to pass stands apart from the others.
+// In automatic play the table answers, so there is nothing to choose.
 void CCMahLogicEx::ShowActionPanel(bool show)
 {
     constexpr LONG kGap = 6, kGapAfterPass = 40, kHeight = 182;
-    CCMahLogic::ShowActionPanel(show);
+    CCMahLogic::ShowActionPanel(show && !getmd()->istrust(GetMySeatNo()));
     GUI* const panel = GetCfgGui("KW_ACT_PANEL");
     if (!panel || !panel->IsRender())
         return;

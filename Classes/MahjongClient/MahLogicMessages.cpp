@@ -394,6 +394,7 @@ void CCMahLogic::OnMsgReplace(const msgReplace& message)
     ShowPlayerMahs(local, true, PLAYER_MAHS_SHOW);
     ShowFlowers(local, true);
     PlayMahSound(local, message.tile);
+    PlayActAni(local, ACT_MKONG); // a tile that is set aside counts as a kong
 }
 
 void CCMahLogic::OnMsgAction(const msgAction& message)

@@ -128,6 +128,20 @@ TEST_F(LogicTest, AutomaticPlayCanBeEndedOnlyWhileItIsOn)
     EXPECT_FALSE(window.isShown("KW_TRUST_PANEL"));
 }
 
+TEST_F(LogicTest, AutomaticPlayHoldsOffersBack)
+{
+    data().set_game_step_id(STEP_PLAY_MAH);
+    tell(msgPower{.power = ACT_CANCEL | ACT_CHOW});
+    logic->ShowCombList(true);
+    tell(msgTrust{.trust = 1});
+    EXPECT_FALSE(window.isShown("KW_ACT_PANEL") || window.isShown("KW_COMB_LIST"));
+    tell(msgPower{.power = ACT_CANCEL | ACT_PUNG});
+    EXPECT_FALSE(window.isShown("KW_ACT_PANEL"));
+    tell(msgTrust{.trust = 0});
+    EXPECT_TRUE(window.isShown("KW_ACT_PANEL"));
+    EXPECT_THAT(window.shown("KW_ACT_BTN_"), ElementsAre("KW_ACT_BTN_CANCEL", "KW_ACT_BTN_PUNG"));
+}
+
 std::vector<int> codes(std::span<const EventTMahs> entries, int count)
 {
     std::vector<int> mahs;
