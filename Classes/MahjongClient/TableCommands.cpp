@@ -87,11 +87,6 @@ bool TableCommands::GetStartPos(const std::string& key, int32_t& x, int32_t& y)
     return found;
 }
 
-bool TableCommands::SetTVKeyFocus(const std::string& key)
-{
-    return send(EVENT_SET_TV_KEY_FOCUS, key, EventArrange{});
-}
-
 // --- Buttons, texts, numbers -------------------------------------------------------------------
 
 bool TableCommands::SetMovingText(const std::string& key, const std::string& text)

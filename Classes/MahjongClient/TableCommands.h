@@ -40,7 +40,6 @@ public:
     bool GetStartPos(const std::string& key, int32_t& x, int32_t& y); // 0, 0 when it fails
     bool Arrange(const std::string& key) { return ArrangeCfgGui(key); }
     bool ArrangeEx(const std::string& key) { return ArrangeCfgGuiEx(key); }
-    bool SetTVKeyFocus(const std::string& key);
 
     // ---- Buttons, texts, numbers
     bool SetMovingText(const std::string& key, const std::string& text);

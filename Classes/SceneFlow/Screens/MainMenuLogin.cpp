@@ -49,7 +49,10 @@ void uiMainMenu::createLogin()
         if (!slider->control)
             continue;
         slider->control->SetStartPos(slider->home.x, slider->home.y + down);
-        if (slider != &m_logos)
+        // The logos stay shown, but out there a TV remote must not find their buttons.
+        if (slider == &m_logos)
+            slider->control->SetCapture(FALSE);
+        else
             slider->control->SetRender(FALSE, FALSE, FALSE);
     }
     for (const accounts::Kind& kind : accounts::offeredKinds()) {
@@ -97,6 +100,8 @@ void uiMainMenu::ShowLoginPanel(bool show)
     m_shakes = 0;
     m_changeUser.control->SetCapture(show);
     m_loginPanel.control->SetCapture(show);
+    if (m_logos.control)
+        m_logos.control->SetCapture(show);
     PlayEffect(show ? "MainMenu.MoveUp" : "MainMenu.MoveDown", FALSE);
 }
 

@@ -15,6 +15,7 @@ void uiMainMenu::createPanels()
     m_announcements = find<uiAnnouncePanel>("KW_ANNOUNCE_PANEL");
     if (GUI* panel = m_announcePanel.control) {
         panel->SetAlpha(0, TRUE);
+        panel->SetCapture(FALSE);
         if (m_announceButton) {
             const tagPOINT from = panel->GetWorldPos(), to = m_announceButton->GetWorldPos();
             m_toButton = {to.x + m_announceButton->GetGuiW() / 2 - from.x - panel->GetGuiW() / 2,
@@ -128,6 +129,7 @@ void uiMainMenu::ShowAnnoucement(bool show)
     if (isOpen == show)
         return;
     const tagPOINT home = m_announcePanel.home;
+    panel->SetCapture(show);
     SetRender("KW_ANNOUNCE_COUNT_BACK", !show && m_announcements && m_announcements->GetButton(0));
     if (show) {
         m_announceButton->AutoFaceOut(5, 0, TRUE, TRUE);

@@ -65,6 +65,8 @@ void uiHelp::OnEventChildCommand(const std::string& key, UINT command, UINT /*wp
             showSuggestionPage();
         else if (key == "KW_BTN_HELP_SUGGEST_INCLIENT") {
             WebInvoke::cancelWebPage();
+            // The form covers the page, which a TV remote must not find there.
+            SetRender("KW_TV_HELPTEXT_" + std::to_string(m_tvPage), false);
             SetRender("KW_BTN_HELP_SUGGEST_PANEL", true);
         }
     }

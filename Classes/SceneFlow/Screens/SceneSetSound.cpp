@@ -28,6 +28,7 @@ BOOL uiSetSound::OnCreate(LONG width, LONG height)
     for (UINT i = 0; i < m_talks.size(); ++i)
         if (uiBMText* text = m_panel->GetTextInfo(i))
             text->SetText(m_talks[i].label().c_str(), 0);
+    SetTVKeyFocus("KW_SET_SOUND_PANEL");
     return TRUE;
 }
 

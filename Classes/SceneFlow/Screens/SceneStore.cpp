@@ -82,6 +82,7 @@ int uiStore::OnRespProducts(int count)
         showProduct(i);
     widenPanel();
     focus(0);
+    SetTVKeyFocus("KW_STORE_PANEL");
     return 1;
 }
 

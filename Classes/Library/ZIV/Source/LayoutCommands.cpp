@@ -42,6 +42,11 @@ bool LayoutCommands::ArrangeCfgGuiEx(const std::string& key)
     return send(EVENT_ARRANGE_EX, key, EventArrangeEx{});
 }
 
+bool LayoutCommands::SetTVKeyFocus(const std::string& key)
+{
+    return send(EVENT_SET_TV_KEY_FOCUS, key, EventArrange{});
+}
+
 bool LayoutCommands::CreateCfgGui(const std::string& file, const std::string& node)
 {
     EventCreateCfgGui record{};

@@ -24,6 +24,8 @@ public:
     // Puts a control, or with an empty key the whole layout, back where the layout says.
     bool ArrangeCfgGui(const std::string& key);
     bool ArrangeCfgGuiEx(const std::string& key);
+    // Leads a TV remote there. Without one nothing happens.
+    bool SetTVKeyFocus(const std::string& key);
 
 protected:
     ~LayoutCommands() = default;

@@ -1,6 +1,40 @@
 #include "PanelBinders.h"
 
+#include <algorithm>
 #include <string>
+
+// ---- A page of text
+
+void CCfgPanel::OnKeyUp()
+{
+    if (!scroll(-1))
+        LeaveTVFocus(TV_MOVE_UP);
+}
+
+void CCfgPanel::OnKeyDown()
+{
+    if (!scroll(1))
+        LeaveTVFocus(TV_MOVE_DOWN);
+}
+
+// False at the end. The last lines stay in view, so that the reader finds his place.
+bool CCfgPanel::scroll(int direction)
+{
+    const SIZE window = GetWindow();
+    const LONG end = GetGuiH() - window.cy, from = -GetStartPosY();
+    const LONG to = std::clamp(from + direction * window.cy * 4 / 5, 0, std::max(end, 0));
+    if (to == from)
+        return false;
+    ScrollTo({0, to, GetGuiW(), to + window.cy});
+    return true;
+}
+
+// The window cuts the text close, so what the window lies on is framed.
+GUI* CCfgPanel::GetFocusGui()
+{
+    GUI* window = GetParent();
+    return window && window->GetParent() ? window->GetParent() : window;
+}
 
 // ---- The lobby
 
@@ -44,7 +78,7 @@ BOOL CCfgRoomPanel::CreateChildren()
 BOOL CCfgAnnouncePanel::CreateChildren()
 {
     constexpr int kBacks = 4;
-    const BOOL created = ControlBinder::CreateChildren();
+    const BOOL created = EntryKeyBinder::CreateChildren();
     SetLPPanelBtn(FindPart<uiButton>("KW_PANEL_BTN"));
     SetLPAnnounceText_Head(FindPart<uiBMText>("KW_TEXT_ANNOUNCE_HEAD"));
     SetLPAnnounceText_Info(FindPart<uiBMText>("KW_TEXT_ANNOUNCE_INFO"));
@@ -71,7 +105,7 @@ BOOL CCfgActivityPanel::CreateChildren()
 
 BOOL CCfgSetSoundPanel::CreateChildren()
 {
-    const BOOL created = ControlBinder::CreateChildren();
+    const BOOL created = EntryKeyBinder::CreateChildren();
     SetLPPanelBtn(FindPart<uiButton>("KW_PANEL_BTN"));
     SetLPPanelSign(FindPart<GUI>("KW_PANEL_SIGN"));
     SetLPInfoText(FindPart<uiBMText>("KW_SOUND_INFO_TEXT"));
@@ -97,7 +131,7 @@ BOOL CCfgStorePanel::CreateChildren()
 
 BOOL CCfgChatPanel::CreateChildren()
 {
-    const BOOL created = ControlBinder::CreateChildren();
+    const BOOL created = EntryKeyBinder::CreateChildren();
     SetLPPanelBtn(FindPart<uiButton>("KW_PANEL_BTN"));
     SetLPChatText(FindPart<uiBMText>("KW_CHAT_TEXT"));
     SetLPEmotion(FindPart<GUI>("KW_CHAT_EMOTION"));
@@ -107,7 +141,7 @@ BOOL CCfgChatPanel::CreateChildren()
 // The emotions come last: they fill the panel at once.
 BOOL CCfgEmotionPanel::CreateChildren()
 {
-    const BOOL created = ControlBinder::CreateChildren();
+    const BOOL created = EntryKeyBinder::CreateChildren();
     SetLPPanelSign(FindPart<GUI>("KW_PANEL_SIGN"));
     SetLPPanelBtn(FindPart<uiButton>("KW_PANEL_BTN"));
     SetLPEmotion(FindPart<GUI>("KW_CHAT_EMOTION"));

@@ -20,8 +20,17 @@ inline constexpr std::tuple kPanelAttributes{
 class CPanelCfg : public Record<CCfg, kPanelAttributes>
 {
 };
-class CCfgPanel : public ControlBinder<uiPanel, CPanelCfg>
+// With a TV remote, up and down scroll by most of the window. At its ends they lead on.
+class CCfgPanel : public TVKeyBinder<ControlBinder<uiPanel, CPanelCfg>>
 {
+protected:
+    void OnKeyUp() override;
+    void OnKeyDown() override;
+    void OnKeyOK() override {}
+    GUI* GetFocusGui() override;
+
+private:
+    bool scroll(int direction);
 };
 
 // An update shows with the next Arrange of the panel.
@@ -135,7 +144,7 @@ inline constexpr std::tuple kAnnouncePanelAttributes{
 class CAnnouncePanelCfg : public Record<CSitePanelCfg, kAnnouncePanelAttributes>
 {
 };
-class CCfgAnnouncePanel : public ControlBinder<uiAnnouncePanel, CAnnouncePanelCfg>
+class CCfgAnnouncePanel : public EntryKeyBinder<ControlBinder<uiAnnouncePanel, CAnnouncePanelCfg>>
 {
 public:
     BOOL CreateChildren() override;
@@ -153,7 +162,7 @@ public:
 class CSetSoundPanelCfg : public Record<CSitePanelCfg, kNoAttributes>
 {
 };
-class CCfgSetSoundPanel : public ControlBinder<uiSetSoundPanel, CSetSoundPanelCfg>
+class CCfgSetSoundPanel : public EntryKeyBinder<ControlBinder<uiSetSoundPanel, CSetSoundPanelCfg>>
 {
 public:
     BOOL CreateChildren() override;
@@ -177,7 +186,7 @@ inline constexpr std::tuple kChatPanelAttributes{
 class CChatPanelCfg : public Record<CSitePanelCfg, kChatPanelAttributes>
 {
 };
-class CCfgChatPanel : public ControlBinder<uiChatPanel, CChatPanelCfg>
+class CCfgChatPanel : public EntryKeyBinder<ControlBinder<uiChatPanel, CChatPanelCfg>>
 {
 public:
     BOOL CreateChildren() override;
@@ -186,7 +195,7 @@ public:
 class CEmotionPanelCfg : public Record<CBrowseCfg, kNoAttributes>
 {
 };
-class CCfgEmotionPanel : public ControlBinder<uiEmotionPanel, CEmotionPanelCfg>
+class CCfgEmotionPanel : public EntryKeyBinder<ControlBinder<uiEmotionPanel, CEmotionPanelCfg>>
 {
 public:
     BOOL CreateChildren() override;

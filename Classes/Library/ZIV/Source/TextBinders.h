@@ -160,6 +160,8 @@ public:
 
 protected:
     void OnKeyOK() override { SetFocus(); }
+    // The field that it is drawn on, if it has one: a frame around the letters would cut them.
+    GUI* GetFocusGui() override { return dynamic_cast<uiStyleCtrl*>(GetParent()); }
 
 private:
     void linkNext();

@@ -243,3 +243,21 @@ TEST_F(ShippedLayoutTest, TheTableHasWhatItsCodeLooksFor)
     for (const std::string& name : expand(kNamedByTable))
         EXPECT_TRUE(names.contains(name)) << name;
 }
+
+TEST_F(ShippedLayoutTest, ARemoteIsLedOnlyToControlsThatExist)
+{
+    TiXmlDocument document;
+    ASSERT_TRUE(document.LoadFile(kLayouts.c_str()));
+    const TiXmlElement* set = document.RootElement()->FirstChildElement("UUI");
+    ASSERT_TRUE(set);
+    for (; set; set = set->NextSiblingElement("UUI")) {
+        const std::string layout = attribute(*set, "Key");
+        std::set<std::string> keys;
+        eachOf(layout,
+               [&](const TiXmlElement& control) { keys.insert(attribute(control, "Key")); });
+        eachBelow(*set, [&](const TiXmlElement& led) {
+            EXPECT_TRUE(keys.contains(attribute(led, "Key")))
+                << layout << ' ' << attribute(led, "Key");
+        });
+    }
+}
