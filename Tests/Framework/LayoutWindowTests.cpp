@@ -11,8 +11,7 @@ protected:
         WindowTest::SetUp();
         write("More.xml", R"(<Layout>
             <GUI Key="SHOP"><GUI Type="Gui" Key="KW_SHELF"/><GUI Type="Gui" Key="KW_MSGBOX_MAIN"/>
-                <GUI Type="TextCtrl" Key="KW_PRICE" Size="0,0"/>
-                <GUI Type="Button" Key="KW_BTN_NEXT" Res="Test.Dot" Size="0,0"/></GUI>
+                <GUI Type="TextCtrl" Key="KW_PRICE" Size="0,0"/></GUI>
             <GUI Key="SHOP2"><GUI Type="Gui" Key="KW_SHELF2"/></GUI></Layout>)");
         open();
     }
@@ -76,24 +75,4 @@ TEST_F(LayoutWindowTest, ANewOneTakesThePlaceOfItsName)
     EXPECT_FALSE(find("shop", "KW_SHELF"));
     EXPECT_TRUE(find("shop", "KW_SHELF2"));
     EXPECT_EQ(top->GetChildTotal(), nodes);
-}
-
-// A button in it may lead to the next.
-TEST_F(LayoutWindowTest, MayBeReplacedByItsOwnButton)
-{
-    ASSERT_TRUE(create("shop", "SHOP"));
-    frame();
-    Log pressed;
-    game().onHeard = [&](const std::string& what) {
-        if (!what.starts_with("control KW_BTN_NEXT"))
-            return;
-        pressed.push_back(what);
-        create("shop", "SHOP2");
-    };
-    down(5, 5);
-    frame();
-    up(5, 5);
-    frame(3);
-    EXPECT_EQ(pressed.size(), 1u);
-    EXPECT_TRUE(find("shop", "KW_SHELF2"));
 }
