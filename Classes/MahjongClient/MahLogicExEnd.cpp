@@ -2,6 +2,7 @@
 
 #include "FanTypes.h"
 #include "GameArea.h"
+#include "TextCtrl.h"
 
 #include <algorithm>
 
@@ -21,6 +22,10 @@ constexpr Cap kCaps[] = {
     {2, 500, 0}, {2, 600, 0},  {2, 700, 1},  {2, 800, 2},
     {3, 800, 0}, {3, 1000, 0}, {3, 1200, 1}, {3, 1500, 2},
 };
+
+// What a seat has won, and what it has not.
+constexpr DWORD kGold = 0xf3c765;
+constexpr DWORD kMist = 0xa9c7b8;
 
 // The marks in a seat's row. They are hidden at first; SetEndInfo shows those that fit the hand.
 constexpr const char* kFlags[] = {
@@ -184,7 +189,11 @@ void CCMahLogicEx::SetEndResult()
 {
     for (int16_t seat = 0; seat < get_max_player(); ++seat) {
         const int16_t row = EndSeatToLocal(seat);
-        SetText(endKey("KW_END_SCORE_", seat), std::to_string(getmd()->get_win_lost(seat)));
+        const int32_t points = getmd()->get_win_lost(seat);
+        const std::string score = endKey("KW_END_SCORE_", seat);
+        SetText(score, std::to_string(points));
+        if (auto* const text = find<uiTextCtrl>(score))
+            text->SetTextColor(points > 0 ? kGold : kMist);
         SetText(endKey("KW_END_NAME_", seat),
                 std::string(kRowNames[row]) + "：" + m_strEndNickName[row]);
         if (const GCFW::IPLAYER* const player = GetPlayerBySeat(seat))

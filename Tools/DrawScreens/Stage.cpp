@@ -108,6 +108,12 @@ void Stage::text(const std::string& key, const std::string& text)
     show(key);
 }
 
+void Stage::textColour(const std::string& key, DWORD colour)
+{
+    if (auto* control = find<uiTextCtrl>(key))
+        control->SetTextColor(colour);
+}
+
 void Stage::number(const std::string& key, int value)
 {
     if (auto* control = find<INumber>(key))

@@ -19,6 +19,7 @@ public:
 
     void show(const std::string& keys, bool show = true); // separated by blanks
     void text(const std::string& key, const std::string& text);
+    void textColour(const std::string& key, DWORD colour);
     void number(const std::string& key, int value);
     void frame(const std::string& key, int frame); // and shows the control
     void play(const std::string& key);             // its animation, once

@@ -156,6 +156,8 @@ void endOfHand(Stage& table)
     for (int place = 0; place < 4; ++place) {
         table.text(key("KW_END_NAME_", place), kNames[place]);
         table.text(key("KW_END_SCORE_", place), kScores[place]);
+        if (*kScores[place] == '-')
+            table.textColour(key("KW_END_SCORE_", place), 0xa9c7b8);
         table.frame(key("KW_END_FACE_", place), place == 1 || place == 2);
     }
     table.show("KW_END_FLAG_HU_2 KW_END_FLAG_FQ_3 KW_END_ZHUANG_3");
