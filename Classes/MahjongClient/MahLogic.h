@@ -1,19 +1,15 @@
 #pragma once
 
-#include "CMahJudge.h"
+#include "CMahTable.h"
 #include "LogicData.h"
-#include "TableCommands.h"
 #include "TableMessages.h"
 
-#include <memory>
-#include <ranges>
 #include <span>
 #include <string>
 #include <vector>
 
-// The own player's side of a table. It keeps a copy of the game (a judge with its data), applies
-// every message of the table to it, shows it through the commands of the layout, and sends what the
-// player wants.
+// The own player's side of a table. It applies every message of the table to its copy of the game,
+// shows that through the commands of the layout, and sends what the player wants.
 //
 // CCMahLogic has what every mahjong game needs, CCMahLogicEx what this one adds. Only the second is
 // ever made.
@@ -24,10 +20,7 @@
 //
 // Offline a request is answered inside the call that sends it, and the answer may start the next
 // hand: touch nothing after a Send, and read the state anew after every call that leaves the class.
-//
-// Functions that show something take local positions (GamePact.h), where 1 is the own player. The
-// number of players in place of a position means all of them.
-class CCMahLogic : public CMahBaseFunc, public TableCommands
+class CCMahLogic : public CMahBaseFunc, public CCMahTable
 {
 public:
     // Made by the rule variant.
@@ -38,40 +31,16 @@ public:
     CCMahLogic(const CCMahLogic&) = delete;
     CCMahLogic& operator=(const CCMahLogic&) = delete;
 
-    // ---- MahLogic.cpp: the object, its parts, seats and players
-
-    void oncreate(GCFW::uiFrameworkInterface* framework);
     void init() { OnInit(); }
-    bool check() const override;
-    bool checkseat(int16_t seat) const;
-    void set_max_player(int16_t count);
-    int16_t get_max_player() const; // 4 before the logic is ready
-    CCMahJudge* getmj() const { return m_judge.get(); }
-    CMahData* getmd() const { return m_judge ? m_judge->getmd() : nullptr; }
-    CMahRule* getmr() const { return m_judge ? m_judge->getmr() : nullptr; }
-    CMahFan* getmf() const { return m_judge ? m_judge->getmf() : nullptr; }
-    GCFW::uiFrameworkInterface* getfw() const override { return m_framework; }
     CCLML& getgld() { return m_data; }
     const CCLML& getgld() const { return m_data; }
-
-    int16_t GetMySeatNo() const; // -1 before the logic is ready, 0 without an own player
-    int16_t GetSeatByLocal(int16_t local) const;
-    // The position of a seat as the reference seat sees it; -1: as the own player does.
-    int16_t GetLocalBySeat(int16_t seat, int16_t reference = -1) const;
-    GCFW::IPLAYER* GetSelfPlayer() const;
-    GCFW::IPLAYER* GetPlayerBySeat(int16_t seat) const; // no watchers
-    GCFW::IPLAYER* GetPlayerByLocal(int16_t local) const;
-    void GetNickName(int16_t seat, std::string& name) const;
-
-    bool HaveActionPower(int32_t mask) const; // any of these actions is open to the player
-    bool IsSelfLooker() const;
-    bool IsGameing() const;
 
     void ClearWaitAniKey() { m_data.waitAniKey.clear(); }
     void SetWaitAniKey(const std::string& key) { m_data.waitAniKey = key; }
     bool TestWaitAniKey(const std::string& key) const { return m_data.waitAniKey == key; }
 
-    // What the window tells its game
+    // ---- MahLogic.cpp: what the window tells its game
+
     virtual void OnPlayerData(uint64_t userId);
     virtual void OnPlayerEnter(uint64_t userId, bool continued);
     virtual void OnPlayerLeave(uint64_t userId);
@@ -256,13 +225,6 @@ protected:
     virtual void OnMsgGameRule(const msgGameRule& message) = 0;
     virtual void OnSynLaiZiPiData(const synLaiZiPiData& message) = 0;
 
-    // The one position, or all of them for the number of players. None before the logic is ready.
-    std::ranges::iota_view<int16_t, int16_t> positions(int16_t local) const;
-    // A fresh judge with nothing configured, as after oncreate.
-    void renewJudge();
-    // Null also for watchers.
-    GCFW::IPLAYER* GetSeatedPlayer(uint64_t userId) const;
-
 private:
     // A seat's tiles as its view takes them.
     struct ShownMahs
@@ -277,10 +239,8 @@ private:
                       const MahList& limits) const;
     ShownMahs shownMahs(int16_t seat) const;
 
-    template <class Message> void SendStreamPacket(const Message& message);
     uint8_t ownSeat() const;
     bool mayAnswer(int32_t action) const;
-    bool isAtStep(int32_t step) const { return check() && getmd()->get_game_step_id() == step; }
     // A message names only seats that the table has.
     template <class Message> bool isSound(const Message& message) const;
     void previewClaim(int32_t action);
@@ -304,7 +264,4 @@ private:
 
     CCLML m_data;
     bool m_mayDiscard = false;
-    std::unique_ptr<CCMahJudge, void (*)(CCMahJudge*)> m_judge{nullptr,
-                                                               &CCMahJudge::release_mah_judge};
-    GCFW::uiFrameworkInterface* m_framework = nullptr;
 };

@@ -160,6 +160,6 @@ void CCMahLogic::countDiscard(MahCode mah, uint8_t gesture) const
         collect.pushTimes(isTouch ? "双击补花" : "拖拽补花");
     else
         collect.pushTimes(isTouch ? "双击出牌" : "拖拽出牌0");
-    if (m_framework->IsOnlineGame())
+    if (getfw()->IsOnlineGame())
         collect.pushTimePoint2("出牌");
 }

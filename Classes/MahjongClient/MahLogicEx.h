@@ -1,6 +1,5 @@
 #pragma once
 
-#include "CMahJudgeEx.h"
 #include "GuiLink.h"
 #include "MahLogic.h"
 #include "TileGuide.h"
@@ -21,11 +20,6 @@ public:
     };
 
     // ---- MahLogicEx.cpp: the object, its settings, players, messages and controls
-
-    CMahDataEx* getmdx() const { return static_cast<CMahDataEx*>(getmd()); }
-    CMahRuleEx* getmrx() const { return static_cast<CMahRuleEx*>(getmr()); }
-    CMahFanEx* getmfx() const { return static_cast<CMahFanEx*>(getmf()); }
-    CCMahJudgeEx* getmjx() const { return static_cast<CCMahJudgeEx*>(getmj()); }
 
     // The player's settings
     bool GetLanFlag() const; // voices speak the local dialect

@@ -3,14 +3,6 @@
 // The player's requests. One that he may not make now is not sent. When the table carries a request
 // out, it tells all players with a message.
 
-template <class Message> void CCMahLogic::SendStreamPacket(const Message& message)
-{
-    char body[recordSize<Message>()];
-    if (m_framework)
-        m_framework->SendPacket(Message::ID, body,
-                                static_cast<uint16_t>(writeRecord(message, body)));
-}
-
 uint8_t CCMahLogic::ownSeat() const
 {
     return static_cast<uint8_t>(GetMySeatNo());

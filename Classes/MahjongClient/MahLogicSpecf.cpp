@@ -64,7 +64,7 @@ void CCMahLogic::closeSpecf()
 void CCMahLogic::OnMsgSpecfData(const msgSpecfData& message)
 {
     constexpr uint32_t MAGENTA = 0xffff00ff;
-    m_framework->ShowChat(MAGENTA, "做牌中。。。", 0);
+    getfw()->ShowChat(MAGENTA, "做牌中。。。", 0);
     getmd()->set_to_specfs(message.tiles.get());
 }
 

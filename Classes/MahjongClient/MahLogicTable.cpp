@@ -2,16 +2,6 @@
 
 #include "PlayerMahUI.h"
 
-std::ranges::iota_view<int16_t, int16_t> CCMahLogic::positions(int16_t local) const
-{
-    const int16_t count = get_max_player();
-    if (!check() || local < 0 || local > count)
-        return {};
-    if (local == count)
-        return {0, count};
-    return {local, static_cast<int16_t>(local + 1)};
-}
-
 void CCMahLogic::ShowBtn(const std::string& key, bool show, bool enable)
 {
     SetRender(key, show);
