@@ -1,7 +1,6 @@
 #pragma once
 
-#include "CMahTable.h"
-#include "LogicData.h"
+#include "CMahEffects.h"
 #include "TableMessages.h"
 
 #include <span>
@@ -31,13 +30,12 @@ public:
     CCMahLogic(const CCMahLogic&) = delete;
     CCMahLogic& operator=(const CCMahLogic&) = delete;
 
-    void init() { OnInit(); }
-    CCLML& getgld() { return m_data; }
-    const CCLML& getgld() const { return m_data; }
+    void init() { m_effects.OnInit(); }
+    CCMahEffects& effects() { return m_effects; }
 
-    void ClearWaitAniKey() { m_data.waitAniKey.clear(); }
-    void SetWaitAniKey(const std::string& key) { m_data.waitAniKey = key; }
-    bool TestWaitAniKey(const std::string& key) const { return m_data.waitAniKey == key; }
+    void ClearWaitAniKey() { m_waitAniKey.clear(); }
+    void SetWaitAniKey(const std::string& key) { m_waitAniKey = key; }
+    bool TestWaitAniKey(const std::string& key) const { return m_waitAniKey == key; }
 
     // ---- MahLogic.cpp: what the window tells its game
 
@@ -173,16 +171,11 @@ public:
     void OnBtnSpecfReq();
     void OnBtnSpecfEnd();
 
-    // ---- Sounds, animations and the end of a hand are the variant's.
+    // ---- The end of a hand is the variant's.
 
-    virtual void PlayMahSound(int16_t local, MahCode mah) = 0;
-    virtual void PlayActSound(int16_t local, uint8_t action) = 0;
-    virtual void PlayActAni(int16_t local, uint8_t action) = 0;
     virtual void ShowEndPanel(bool show) = 0;
 
 protected:
-    virtual void OnInit() = 0;
-
     // One handler for each message of the table, in MahLogicMessages.cpp, those of the arranging
     // phase in MahLogicSpecf.cpp.
     virtual void OnMsgStartGame(const msgStartGame& message);
@@ -262,6 +255,11 @@ private:
     void passTurnAfterWin();
     void declareWait(int16_t seat, JudgeCode (CCMahJudge::*declare)(int16_t, bool), uint8_t mode);
 
-    CCLML m_data;
+    CCMahEffects m_effects{*this};
+    std::string m_waitAniKey; // the table waits until this animation is over
+    MahCode m_hintMah = 0;    // all copies of this tile are marked
+    std::vector<ALREADY4DATA> m_already4;
+    MahList m_toSpecfMahs; // offered while tiles are arranged
+    MahList m_specfMahs;   // chosen from them
     bool m_mayDiscard = false;
 };

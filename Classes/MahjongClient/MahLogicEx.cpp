@@ -16,19 +16,9 @@ void CCMahLogic::release_mah_logic(CCMahLogic* logic)
     delete logic;
 }
 
-bool CCMahLogicEx::GetLanFlag() const
-{
-    return loadSetting("KW_DATA_LOCAL_LAN") != 0;
-}
-
 bool CCMahLogicEx::IsAutoStart() const
 {
     return loadSetting("KW_DATA_AUTO_START") != 0;
-}
-
-bool CCMahLogicEx::IsOpenAniSwitch() const
-{
-    return loadSetting("KW_DATA_ANIMATE") != 0;
 }
 
 void CCMahLogicEx::ShowStartButtons(bool start, bool changeTable)
@@ -56,7 +46,8 @@ void CCMahLogicEx::OnPlayerEnter(uint64_t userId, bool continued)
     if (!player)
         return;
     if (player != GetSelfPlayer())
-        return playActAniParticle(GetLocalBySeat(player->getSeat()), PARTICLE_ENTER);
+        return effects().playActAniParticle(GetLocalBySeat(player->getSeat()),
+                                            CCMahEffects::PARTICLE_ENTER);
     SetEnabled("BtnRobot", !getfw()->IsOnlineGame());
     SetTrust(false);
     ShowHistory(true);
@@ -73,7 +64,8 @@ void CCMahLogicEx::OnPlayerLeave(uint64_t userId)
     if (!player)
         return;
     if (player != GetSelfPlayer())
-        return playActAniParticle(GetLocalBySeat(player->getSeat()), PARTICLE_LEAVE);
+        return effects().playActAniParticle(GetLocalBySeat(player->getSeat()),
+                                            CCMahEffects::PARTICLE_LEAVE);
     m_nTotalScore = 0;
     ShowHistory(true);
 }
@@ -154,7 +146,7 @@ void CCMahLogicEx::OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t l
 {
     switch (command) {
     case GCMD_ANI_FRAME:
-        if (CloseHuAni(key)) {
+        if (effects().CloseHuAni(key)) {
             if (std::exchange(m_nEndState, END_IDLE) == END_CELEBRATING)
                 ShowEndPanel(true);
             return;

@@ -1,30 +1,18 @@
 #pragma once
 
-#include "GuiLink.h"
 #include "MahLogic.h"
 #include "TileGuide.h"
 
 #include <array>
-#include <map>
 
 // The wild-tile variant at the table: its short wall, its voices and effects, its end of a hand.
 class CCMahLogicEx : public CCMahLogic
 {
 public:
-    // Effects with particles (playActAniParticle).
-    enum ParticleKind {
-        PARTICLE_CLAIM = 1,
-        PARTICLE_HU = 2,
-        PARTICLE_ENTER = 4,
-        PARTICLE_LEAVE = 5
-    };
-
     // ---- MahLogicEx.cpp: the object, its settings, players, messages and controls
 
     // The player's settings
-    bool GetLanFlag() const; // voices speak the local dialect
     bool IsAutoStart() const;
-    bool IsOpenAniSwitch() const;
 
     void SetWillShowBtnStart(bool show) { m_bWillShowBtnStart = show; }
     bool IsWillShowBtnStart() const { return m_bWillShowBtnStart; }
@@ -61,18 +49,6 @@ public:
     // Moves a control so that it lies inside the window. False for none.
     bool CheckGUIInScene(GUI* control) const;
 
-    // ---- MahLogicExSound.cpp
-
-    // Loads the voices, also when the player has changed their language.
-    void ResetSound(bool dialect);
-    bool IsLanChange() const { return GetLanFlag() != m_nLanFlag; }
-    void PlayMahSound(int16_t local, MahCode mah) override;
-    void PlayActSound(int16_t local, uint8_t action) override;
-    void PlayActAni(int16_t local, uint8_t action) override;
-    void playActAniParticle(int16_t local, ParticleKind kind);
-    // Hides a win animation. False when the key isn't one of them.
-    bool CloseHuAni(const std::string& key);
-
     // ---- MahLogicExEnd.cpp: the end panel. Its rows: 0 the own player, 1 next, 2 opposite, 3
     // before.
 
@@ -97,7 +73,6 @@ public:
     bool _IsSDFanTypePengPengHu(int16_t seat) const;
 
 protected:
-    void OnInit() override; // MahLogicExSound.cpp
     void OnMsgStartGame(const msgStartGame& message) override;
     void OnMsgEndGame(const msgEndGame& message) override;
     void OnMsgRelinkEnter(const msgRelinkEnter& message) override;
@@ -139,10 +114,4 @@ private:
     std::vector<std::string> m_endFlags; // keys, in the order in which they pop up
     int32_t m_nFanPageStart = 0;
     int16_t m_nFanPageSeat = 0;
-
-    // ---- Sounds and animations
-    bool m_nLanFlag = false; // of the voices that are loaded
-    // One pass beside the seat; it ends with GCMD_ANI_FRAME. False when there is none to play.
-    bool startActAni(int16_t local, uint8_t action);
-    std::map<std::pair<int16_t, ParticleKind>, GuiLink> m_vParticleGui; // by position
 };

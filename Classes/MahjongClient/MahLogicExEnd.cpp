@@ -70,7 +70,7 @@ void CCMahLogicEx::OnMsgResult(const msgResult& message)
     const int16_t winner = lastWinner();
     getfw()->PlayEffect(winner < 0 ? "Game.snd_Drawn" : "Game.snd_Face", FALSE);
     // The end of the winner's animation opens the panel.
-    const bool isCelebrated = winner >= 0 && startActAni(GetLocalBySeat(winner), ACT_HU);
+    const bool isCelebrated = winner >= 0 && effects().celebrate(GetLocalBySeat(winner));
     SetEndState(isCelebrated ? END_CELEBRATING : END_IDLE);
     if (isCelebrated)
         SetWillShowBtnStart(true);
@@ -248,9 +248,7 @@ void CCMahLogicEx::popEndFlags()
 
 void CCMahLogicEx::takeEndPanel()
 {
-    for (const auto& [place, particle] : std::exchange(m_vParticleGui, {}))
-        if (particle)
-            particle->RemoveSelf(TRUE);
+    effects().removeParticles();
     isOnEndPanel = false;
     ClearTable();
     haveSomeOneHu = -1;

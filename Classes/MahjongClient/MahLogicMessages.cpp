@@ -111,8 +111,8 @@ void CCMahLogic::OnMsgStartGame(const msgStartGame&)
 {
     ClearTable();
     ShowPlayerReady(get_max_player(), false);
-    m_data.hintMah = 0;
-    m_data.already4.clear();
+    m_hintMah = 0;
+    m_already4.clear();
     getmj()->startgame();
     SetTrust(false);
 }
@@ -364,10 +364,10 @@ void CCMahLogic::OnMsgTake(const msgTake& message)
         ShowShowingMah(false, FLY_TO_OUTS, -1);
     ShowHintMahsExist(local, true, IN_OUTS);
     if (const MahCode played = data.get_just_played(); CheckAlready4(played))
-        m_data.already4.push_back({.local = local,
-                                   .view = IN_OUTS,
-                                   .mahIndex = static_cast<int16_t>(data.countouts(playedBy) - 1),
-                                   .mah = played});
+        m_already4.push_back({.local = local,
+                              .view = IN_OUTS,
+                              .mahIndex = static_cast<int16_t>(data.countouts(playedBy) - 1),
+                              .mah = played});
     ShowHintMahsAlready4(local, IN_OUTS);
 }
 
@@ -379,12 +379,12 @@ void CCMahLogic::OnMsgPlay(const msgPlay& message)
     ShowShowingMah(true, FLY_NONE, -1);
     if (local == 1) {
         enableDiscards(false);
-        OnHintMahExist(false, m_data.hintMah);
+        OnHintMahExist(false, m_hintMah);
         if (getfw()->IsOnlineGame())
             CDataCollect::sharedData()->pushTimePoint2("出牌回应");
     }
     ShowHintMahsAlready4(local, IN_MELDS);
-    PlayMahSound(local, message.tile);
+    m_effects.PlayMahSound(local, message.tile);
 }
 
 void CCMahLogic::OnMsgReplace(const msgReplace& message)
@@ -393,8 +393,8 @@ void CCMahLogic::OnMsgReplace(const msgReplace& message)
     getmj()->replace(message.seat, message.tile);
     ShowPlayerMahs(local, true, PLAYER_MAHS_SHOW);
     ShowFlowers(local, true);
-    PlayMahSound(local, message.tile);
-    PlayActAni(local, ACT_MKONG); // a tile that is set aside counts as a kong
+    m_effects.PlayMahSound(local, message.tile);
+    m_effects.PlayActAni(local, ACT_MKONG); // a tile that is set aside counts as a kong
 }
 
 void CCMahLogic::OnMsgAction(const msgAction& message)
@@ -421,8 +421,8 @@ void CCMahLogic::OnMsgAction(const msgAction& message)
     const Claim& claim = claims[comb.flag];
     const int16_t local = GetLocalBySeat(message.seat);
     if (!(getmj()->*claim.apply)(message.seat, comb)) {
-        PlayActSound(local, claim.action);
-        PlayActAni(local, claim.action);
+        m_effects.PlayActSound(local, claim.action);
+        m_effects.PlayActAni(local, claim.action);
     }
     ShowPlayerMahs(local, true, claim.mode);
     if (claim.takesDiscard)
@@ -447,11 +447,11 @@ void CCMahLogic::noteAlready4(int16_t seat, MahCode mah)
         const auto last = std::find(comb->mahs.rbegin(), comb->mahs.rend(), mah);
         if (last == comb->mahs.rend())
             continue;
-        m_data.already4.push_back({.local = GetLocalBySeat(seat),
-                                   .view = IN_MELDS,
-                                   .mahIndex = static_cast<int16_t>(comb->mahs.rend() - last - 1),
-                                   .combIndex = static_cast<int16_t>(combs.rend() - comb - 1),
-                                   .mah = mah});
+        m_already4.push_back({.local = GetLocalBySeat(seat),
+                              .view = IN_MELDS,
+                              .mahIndex = static_cast<int16_t>(comb->mahs.rend() - last - 1),
+                              .combIndex = static_cast<int16_t>(combs.rend() - comb - 1),
+                              .mah = mah});
         return;
     }
 }
@@ -511,8 +511,8 @@ void CCMahLogic::OnMsgHu(const msgHu& message)
     applyWin(message.seat);
     passTurnAfterWin();
     ShowPlayerMahs(local, true, PLAYER_MAHS_END);
-    PlayActSound(local, ACT_HU);
-    PlayActAni(local, ACT_HU);
+    m_effects.PlayActSound(local, ACT_HU);
+    m_effects.PlayActAni(local, ACT_HU);
 }
 
 void CCMahLogic::OnMsgHuEx(const msgHuEx& message)

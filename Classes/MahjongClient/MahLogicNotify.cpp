@@ -118,14 +118,14 @@ void CCMahLogic::OnSortEnd()
 // Marks every copy of the tile that the player has raised.
 void CCMahLogic::OnHintMahExist(bool chosen, MahCode mah)
 {
-    if (!chosen && mah != m_data.hintMah)
+    if (!chosen && mah != m_hintMah)
         return;
     const auto show = [this](bool show) {
         for (const uint8_t view : {1, 0}) // the discards, the seats' tiles
             ShowHintMahsExist(get_max_player(), show, view);
     };
     show(false);
-    m_data.hintMah = chosen ? mah : 0;
+    m_hintMah = chosen ? mah : 0;
     if (chosen)
         show(true);
 }

@@ -19,7 +19,7 @@ void CCMahLogic::ShowToSpecfMahs()
     if (!check())
         return;
     MahList kinds;
-    somes_ones(m_data.toSpecfMahs, kinds);
+    somes_ones(m_toSpecfMahs, kinds);
     getmr()->ordermahs(kinds, getmd()->getgdd().jokerdata);
     Show("KW_TO_SPECF_PANEL");
     ShowOutMahs(kPool, kinds);
@@ -28,7 +28,7 @@ void CCMahLogic::ShowToSpecfMahs()
 void CCMahLogic::ShowSpecfMahs()
 {
     if (check())
-        ShowHandMahs(kChosen, m_data.specfMahs);
+        ShowHandMahs(kChosen, m_specfMahs);
 }
 
 void CCMahLogic::HideToSpecfUIs()
@@ -77,8 +77,8 @@ void CCMahLogic::OnMsgSpecfPower(const msgSpecfPower& message)
         HideSpecfWallUIs();
         return;
     }
-    getmd()->get_to_specfs(m_data.toSpecfMahs);
-    m_data.specfMahs.clear();
+    getmd()->get_to_specfs(m_toSpecfMahs);
+    m_specfMahs.clear();
     if (message.rights & (HAND | DANFANG | WALL)) {
         ShowToSpecfMahs();
         ShowSpecfMahs();
@@ -113,22 +113,22 @@ void CCMahLogic::OnToSpecfMahClick(MahCode mah)
 {
     if (!check())
         return;
-    if (static_cast<int>(m_data.specfMahs.size()) >= getmd()->get_first_count() - 1) {
+    if (static_cast<int>(m_specfMahs.size()) >= getmd()->get_first_count() - 1) {
         PushMovingMsg("您选的手牌太多啦....");
         return;
     }
-    if (!delmah(m_data.toSpecfMahs, mah))
+    if (!delmah(m_toSpecfMahs, mah))
         return;
-    addmah(m_data.specfMahs, mah);
+    addmah(m_specfMahs, mah);
     ShowToSpecfMahs();
     ShowSpecfMahs();
 }
 
 void CCMahLogic::OnSpecfMahClick(MahCode mah)
 {
-    if (!delmah(m_data.specfMahs, mah))
+    if (!delmah(m_specfMahs, mah))
         return;
-    addmah(m_data.toSpecfMahs, mah);
+    addmah(m_toSpecfMahs, mah);
     ShowToSpecfMahs();
     ShowSpecfMahs();
 }
@@ -136,16 +136,16 @@ void CCMahLogic::OnSpecfMahClick(MahCode mah)
 // The chosen tiles. They are not put back into the pool.
 MahList CCMahLogic::takeSpecfMahs()
 {
-    const MahList chosen = std::exchange(m_data.specfMahs, {});
+    const MahList chosen = std::exchange(m_specfMahs, {});
     ShowSpecfMahs();
     return chosen;
 }
 
 void CCMahLogic::OnBtnSpecfHand()
 {
-    if (m_data.specfMahs.empty()) {
+    if (m_specfMahs.empty()) {
         PushMovingMsg("请选择要做的手牌....");
-    } else if (check() && m_data.specfMahs.size() >= getmd()->get_first_count()) {
+    } else if (check() && m_specfMahs.size() >= getmd()->get_first_count()) {
         PushMovingMsg("您选的手牌太多啦....");
     } else {
         SetRender("KW_BTN_SPECF_HAND", false);
@@ -155,9 +155,9 @@ void CCMahLogic::OnBtnSpecfHand()
 
 void CCMahLogic::OnBtnSpecfDF()
 {
-    if (m_data.specfMahs.empty()) {
+    if (m_specfMahs.empty()) {
         PushMovingMsg("请选择要做的单放牌....");
-    } else if (m_data.specfMahs.size() != 1) {
+    } else if (m_specfMahs.size() != 1) {
         PushMovingMsg("有且只有选择一张麻将子时才能做单放....");
     } else {
         SetRender("KW_BTN_SPECF_DF", false);
@@ -167,7 +167,7 @@ void CCMahLogic::OnBtnSpecfDF()
 
 void CCMahLogic::OnBtnSpecfWall()
 {
-    if (m_data.specfMahs.empty())
+    if (m_specfMahs.empty())
         PushMovingMsg("请选择要做的牌墙....");
     else
         SendSpecfWall(takeSpecfMahs());
@@ -175,8 +175,8 @@ void CCMahLogic::OnBtnSpecfWall()
 
 void CCMahLogic::OnBtnSpecfReq()
 {
-    m_data.toSpecfMahs.clear();
-    m_data.specfMahs.clear();
+    m_toSpecfMahs.clear();
+    m_specfMahs.clear();
     SendSpecfReq();
 }
 

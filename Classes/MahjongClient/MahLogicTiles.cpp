@@ -169,7 +169,7 @@ void CCMahLogic::ShowCombList(bool show)
 
 void CCMahLogic::ShowHintMahsExist(int16_t local, bool show, uint8_t view)
 {
-    const MahCode mah = getgld().hintMah;
+    const MahCode mah = m_hintMah;
     if (mah == 0 || mah == MAH_HIDDEN)
         return;
     for (const int16_t position : positions(local))
@@ -179,7 +179,7 @@ void CCMahLogic::ShowHintMahsExist(int16_t local, bool show, uint8_t view)
 void CCMahLogic::ShowHintMahsAlready4(int16_t local, uint8_t view)
 {
     for (const int16_t position : positions(local))
-        for (const ALREADY4DATA& hint : getgld().already4)
+        for (const ALREADY4DATA& hint : m_already4)
             if (hint.local == position && hint.view == view)
                 SetHintMahAlready4(viewKey(position, view), hint, view);
 }

@@ -33,12 +33,12 @@ TEST_F(LogicTest, TilesThatAreSetAsideAreCalledLikeKongs)
                  {"6z", "Game.snd_M_Kong", "Game.snd_W_Kong"}};
     for (const auto& each : cases) {
         window.forget();
-        logic->PlayMahSound(1, tiles(each.mah).front());
-        logic->PlayMahSound(2, tiles(each.mah).front());
+        logic->effects().PlayMahSound(1, tiles(each.mah).front());
+        logic->effects().PlayMahSound(2, tiles(each.mah).front());
         EXPECT_THAT(window.sounds, ElementsAre(each.men, each.women));
     }
     window.forget();
-    logic->PlayMahSound(1, MAH_WHITE);
+    logic->effects().PlayMahSound(1, MAH_WHITE);
     EXPECT_THAT(window.sounds, IsEmpty());
 }
 
@@ -46,15 +46,15 @@ TEST_F(LogicTest, EverySecondDiscardHasAVoice)
 {
     srand48(1);
     for (int i = 0; i < 1000; ++i)
-        logic->PlayMahSound(1, 0x27);
+        logic->effects().PlayMahSound(1, 0x27);
     EXPECT_THAT(window.sounds, Each(AnyOf("Game.snd_Out", "Game.snd_M_Tiao7")));
     const auto fallen = std::count(window.sounds.begin(), window.sounds.end(), "Game.snd_Out");
     EXPECT_NEAR(fallen, 500, 100);
 
     window.guests[1] = nullptr;
     window.forget();
-    logic->PlayMahSound(2, 0x27);
-    logic->PlayActSound(2, ACT_PUNG);
+    logic->effects().PlayMahSound(2, 0x27);
+    logic->effects().PlayActSound(2, ACT_PUNG);
     EXPECT_THAT(window.sounds, IsEmpty());
 }
 
@@ -100,17 +100,17 @@ protected:
 
 TEST_F(EffectTest, ParticlesPlayOnTheirHostsUntilThePanelGoes)
 {
-    table->logic->PlayActAni(2, ACT_PUNG); // nowhere to play
+    table->logic->effects().PlayActAni(2, ACT_PUNG); // nowhere to play
     GUI* const host = node("KW_PARTICLE_CPK_2", 0, 0, 10, 10);
     frame();
-    table->logic->PlayActAni(2, ACT_PUNG);
-    table->logic->PlayActAni(2, ACT_CHOW);
+    table->logic->effects().PlayActAni(2, ACT_PUNG);
+    table->logic->effects().PlayActAni(2, ACT_CHOW);
     EXPECT_EQ(host->GetChildTotal(), 1u);
     EXPECT_THAT(table->window.shown("ANITYPE_"), ElementsAre("ANITYPE_CHOW_2", "ANITYPE_PUNG_2"));
     table->logic->MoveEndPanelII(1);
     frame();
     EXPECT_EQ(host->GetChildTotal(), 0u);
-    table->logic->PlayActAni(2, ACT_PUNG);
+    table->logic->effects().PlayActAni(2, ACT_PUNG);
     EXPECT_EQ(host->GetChildTotal(), 1u);
 }
 
@@ -118,8 +118,8 @@ TEST_F(EffectTest, WithoutAnimationsOnlyVoicesAreLeft)
 {
     SysFunc::SaveStringData("KW_DATA_ANIMATE", "0");
     GUI* const host = node("KW_PARTICLE_CPK_2", 0, 0, 10, 10);
-    table->logic->PlayActAni(2, ACT_PUNG);
-    table->logic->PlayActSound(2, ACT_PUNG);
+    table->logic->effects().PlayActAni(2, ACT_PUNG);
+    table->logic->effects().PlayActSound(2, ACT_PUNG);
     EXPECT_EQ(host->GetChildTotal(), 0u);
     EXPECT_THAT(table->window.shown("ANITYPE_"), IsEmpty());
     EXPECT_THAT(table->window.sounds, ElementsAre("Game.snd_M_Pung"));
@@ -131,12 +131,12 @@ TEST_F(EffectTest, WithoutAnimationsOnlyVoicesAreLeft)
 
 TEST_F(EffectTest, VoicesFollowTheLanguage)
 {
-    EXPECT_FALSE(table->logic->IsLanChange());
+    EXPECT_FALSE(table->logic->effects().IsLanChange());
     SysFunc::SaveStringData("KW_DATA_LOCAL_LAN", "0");
-    EXPECT_TRUE(table->logic->IsLanChange());
+    EXPECT_TRUE(table->logic->effects().IsLanChange());
     for (int i = 0; i < 50; ++i)
-        table->logic->PlayMahSound(1, 0x27);
-    EXPECT_FALSE(table->logic->IsLanChange());
+        table->logic->effects().PlayMahSound(1, 0x27);
+    EXPECT_FALSE(table->logic->effects().IsLanChange());
     EXPECT_THAT(table->window.sounds, Contains("Game.snd_M_Tiao7"));
 }
 

@@ -1,5 +1,6 @@
-#include "MahLogicEx.h"
+#include "CMahEffects.h"
 
+#include "GameSettings.h"
 #include "Particle.h"
 
 #include <cstdlib>
@@ -32,16 +33,16 @@ constexpr ActionName kActions[] = {
 
 struct ParticleEffect
 {
-    CCMahLogicEx::ParticleKind kind;
+    CCMahEffects::ParticleKind kind;
     const char* host; // key of the control that it plays on, without the position
     const char* texture;
     const char* file;
 };
 constexpr ParticleEffect kEffects[] = {
-    {CCMahLogicEx::PARTICLE_CLAIM, "KW_PARTICLE_CPK_", "Particle.Pen", "Pen.plist"},
-    {CCMahLogicEx::PARTICLE_HU, "KW_PARTICLE_HU_", "Particle.Hu2", "Hu2.plist"},
-    {CCMahLogicEx::PARTICLE_ENTER, "PlayerFaceParticle_", "Particle.Pin", "Pin.plist"},
-    {CCMahLogicEx::PARTICLE_LEAVE, "PlayerFaceParticle_", "Particle.Pout", "Pout.plist"},
+    {CCMahEffects::PARTICLE_CLAIM, "KW_PARTICLE_CPK_", "Particle.Pen", "Pen.plist"},
+    {CCMahEffects::PARTICLE_HU, "KW_PARTICLE_HU_", "Particle.Hu2", "Hu2.plist"},
+    {CCMahEffects::PARTICLE_ENTER, "PlayerFaceParticle_", "Particle.Pin", "Pin.plist"},
+    {CCMahEffects::PARTICLE_LEAVE, "PlayerFaceParticle_", "Particle.Pout", "Pout.plist"},
 };
 
 std::string voiceOf(bool male, const std::string& word)
@@ -51,47 +52,56 @@ std::string voiceOf(bool male, const std::string& word)
 
 } // namespace
 
-void CCMahLogicEx::OnInit()
+bool CCMahEffects::GetLanFlag()
+{
+    return loadSetting("KW_DATA_LOCAL_LAN") != 0;
+}
+
+bool CCMahEffects::IsOpenAniSwitch()
+{
+    return loadSetting("KW_DATA_ANIMATE") != 0;
+}
+
+void CCMahEffects::OnInit()
 {
     ResetSound(GetLanFlag());
-    getgld().ClearActAni();
+    m_names.ClearActAni();
     for (const ActionName& action : kActions)
         for (const bool male : {true, false})
-            getgld().AppendActAni(action.action, male, action.animation);
+            m_names.AppendActAni(action.action, male, action.animation);
 }
 
 // There is one set of voices so far. It speaks for both.
-void CCMahLogicEx::ResetSound(bool dialect)
+void CCMahEffects::ResetSound(bool dialect)
 {
     m_nLanFlag = dialect;
-    CCLML& names = getgld();
-    names.ClearMahSound();
-    names.ClearActSound();
+    m_names.ClearMahSound();
+    m_names.ClearActSound();
     for (const bool male : {true, false}) {
         for (uint8_t suit = SUIT_CHARACTERS; suit <= SUIT_DOTS; ++suit)
             for (uint8_t rank = 1; rank <= 9; ++rank)
-                names.AppendMahSound(suit << 4 | rank, male,
-                                     voiceOf(male, kSuits[suit - 1] + std::to_string(rank)));
+                m_names.AppendMahSound(suit << 4 | rank, male,
+                                       voiceOf(male, kSuits[suit - 1] + std::to_string(rank)));
         for (const HonourName& honour : kHonours)
-            names.AppendMahSound(honour.mah, male, voiceOf(male, honour.voice));
+            m_names.AppendMahSound(honour.mah, male, voiceOf(male, honour.voice));
         for (const ActionName& action : kActions)
-            names.AppendActSound(action.action, male, voiceOf(male, action.voice));
+            m_names.AppendActSound(action.action, male, voiceOf(male, action.voice));
     }
 }
 
 // A tile that is set aside has the voice of a kong. Of the other tiles, a voice names every second
 // one; the rest only make the sound of a tile that is put down.
-void CCMahLogicEx::PlayMahSound(int16_t local, MahCode mah)
+void CCMahEffects::PlayMahSound(int16_t local, MahCode mah)
 {
     if (IsLanChange())
         ResetSound(GetLanFlag());
-    const GCFW::IPLAYER* const player = GetPlayerByLocal(local);
+    const GCFW::IPLAYER* const player = m_table.GetPlayerByLocal(local);
     if (!player)
         return;
     std::string name;
-    if (getmd()->isjoker(mah))
+    if (m_table.getmd()->isjoker(mah))
         name = voiceOf(player->IsMale(), "LaiZiGang");
-    else if (getmr()->ishua(mah)) {
+    else if (m_table.getmr()->ishua(mah)) {
         if (mah == MAH_RED)
             name = voiceOf(player->IsMale(), "HongZhongGang");
         else if (mah == MAH_GREEN)
@@ -99,20 +109,20 @@ void CCMahLogicEx::PlayMahSound(int16_t local, MahCode mah)
     } else if (lrand48() % 100 < 50)
         name = "Game.snd_Out";
     else
-        getgld().GetMahSound(mah, player->IsMale(), name);
+        m_names.GetMahSound(mah, player->IsMale(), name);
     if (!name.empty())
-        getfw()->PlayEffect(name.c_str(), FALSE);
+        m_table.getfw()->PlayEffect(name.c_str(), FALSE);
 }
 
-void CCMahLogicEx::PlayActSound(int16_t local, uint8_t action)
+void CCMahEffects::PlayActSound(int16_t local, uint8_t action)
 {
-    const GCFW::IPLAYER* const player = GetPlayerByLocal(local);
+    const GCFW::IPLAYER* const player = m_table.GetPlayerByLocal(local);
     std::string name;
-    if (player && getgld().GetActSound(action, player->IsMale(), name))
-        getfw()->PlayEffect(name.c_str(), FALSE);
+    if (player && m_names.GetActSound(action, player->IsMale(), name))
+        m_table.getfw()->PlayEffect(name.c_str(), FALSE);
 }
 
-void CCMahLogicEx::PlayActAni(int16_t local, uint8_t action)
+void CCMahEffects::PlayActAni(int16_t local, uint8_t action)
 {
     if (action == ACT_HU) // its animation starts with the result
         playActAniParticle(local, PARTICLE_HU);
@@ -120,30 +130,30 @@ void CCMahLogicEx::PlayActAni(int16_t local, uint8_t action)
         playActAniParticle(local, PARTICLE_CLAIM);
 }
 
-bool CCMahLogicEx::startActAni(int16_t local, uint8_t action)
+bool CCMahEffects::startActAni(int16_t local, uint8_t action)
 {
-    const GCFW::IPLAYER* const player = GetPlayerByLocal(local);
+    const GCFW::IPLAYER* const player = m_table.GetPlayerByLocal(local);
     std::string name;
-    if (!IsOpenAniSwitch() || !player || !getgld().GetActAni(action, player->IsMale(), name))
+    if (!IsOpenAniSwitch() || !player || !m_names.GetActAni(action, player->IsMale(), name))
         return false;
     const std::string key = name + "_" + std::to_string(local);
-    if (!ReStartAni(key, 1, 1, false))
+    if (!m_table.ReStartAni(key, 1, 1, false))
         return false;
-    Show(key);
+    m_table.Show(key);
     return true;
 }
 
-bool CCMahLogicEx::CloseHuAni(const std::string& key)
+bool CCMahEffects::CloseHuAni(const std::string& key)
 {
-    for (const int16_t position : positions(get_max_player()))
+    for (const int16_t position : m_table.positions(m_table.get_max_player()))
         if (key == "ANITYPE_MJJ_" + std::to_string(position)) {
-            SetRender(key, false);
+            m_table.SetRender(key, false);
             return true;
         }
     return false;
 }
 
-void CCMahLogicEx::playActAniParticle(int16_t local, ParticleKind kind)
+void CCMahEffects::playActAniParticle(int16_t local, ParticleKind kind)
 {
     if (!IsOpenAniSwitch())
         return;
@@ -152,7 +162,7 @@ void CCMahLogicEx::playActAniParticle(int16_t local, ParticleKind kind)
         const auto* const effect =
             std::find_if(std::begin(kEffects), std::end(kEffects),
                          [kind](const ParticleEffect& each) { return each.kind == kind; });
-        GUI* const host = GetCfgGui(effect->host + std::to_string(local));
+        GUI* const host = m_table.GetCfgGui(effect->host + std::to_string(local));
         if (!host)
             return;
         auto* const particle = new uiParticle;
@@ -163,4 +173,11 @@ void CCMahLogicEx::playActAniParticle(int16_t local, ParticleKind kind)
     auto* const particle = static_cast<uiParticle*>(static_cast<GUI*>(playing));
     particle->SetRender(TRUE, FALSE, FALSE);
     particle->ResetSystem();
+}
+
+void CCMahEffects::removeParticles()
+{
+    for (const auto& [place, particle] : std::exchange(m_vParticleGui, {}))
+        if (particle)
+            particle->RemoveSelf(TRUE);
 }
