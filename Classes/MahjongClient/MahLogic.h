@@ -1,6 +1,7 @@
 #pragma once
 
 #include "CMahEffects.h"
+#include "CMahTiles.h"
 #include "TableMessages.h"
 
 #include <span>
@@ -31,6 +32,7 @@ public:
     CCMahLogic& operator=(const CCMahLogic&) = delete;
 
     void init() { m_effects.OnInit(); }
+    CCMahTiles& tiles() { return m_tiles; }
     CCMahEffects& effects() { return m_effects; }
 
     void ClearWaitAniKey() { m_waitAniKey.clear(); }
@@ -48,6 +50,7 @@ public:
     // applied; a body that is cut short or holds nonsense changes nothing.
 
     void OnReceivePacket(uint16_t id, const char* data, uint16_t length);
+    bool CheckAlready4(MahCode mah) const; // all four copies lie in melds and discards
 
     // ---- MahLogicNotify.cpp: what a control of the layout says
 
@@ -74,27 +77,6 @@ public:
     void SendSpecfDf(MahCode mah);
     void SendSpecfWall(const MahList& mahs);
     void SendSpecfEnd();
-
-    // ---- MahLogicConvert.cpp: tiles and melds as the rules, the views and the messages know them
-
-    void SetJoker(TMAH_C& mah) const;
-    void SetJoker(std::vector<TMAH_C>& mahs) const;
-    void MAH_MAHC(MahCode mah, TMAH_C& shown) const;
-    void MAHS_MAHCS(const MahList& mahs, std::vector<TMAH_C>& shown) const;
-    void COMB_COMBC(const TCOMB& comb, TCOMB_C& shown, int16_t reference = -1) const;
-    void COMBS_COMBCS(const std::vector<TCOMB>& combs, std::vector<TCOMB_C>& shown,
-                      int16_t reference = -1) const;
-    static void MAHC_MAH(const TMAH_C& shown, MahCode& mah) { mah = shown.mah; }
-    static void MAHCS_MAHS(const std::vector<TMAH_C>& shown, MahList& mahs);
-    void COMBC_COMB(const TCOMB_C& shown, TCOMB& comb) const;
-    void COMBCS_COMBS(const std::vector<TCOMB_C>& shown, std::vector<TCOMB>& combs) const;
-    // Greys the first such tile that is not grey yet; all of them or none.
-    static bool DISABLE_MAHC(std::vector<TMAH_C>& shown, MahCode mah);
-    static bool DISABLE_MAHCS(std::vector<TMAH_C>& shown, const MahList& mahs);
-    static void Comb_Comb(const msgComb& message, TCOMB& comb);
-    static void Comb_Comb(const TCOMB& comb, msgComb& message);
-    // All four copies lie in melds and discards.
-    bool CheckAlready4(MahCode mah) const;
 
     // ---- MahLogicTable.cpp: players and the state of the table
 
@@ -125,11 +107,6 @@ public:
     void ShowCombList(bool show);
     void ShowHintMahsExist(int16_t local, bool show, uint8_t view);
     void ShowHintMahsAlready4(int16_t local, uint8_t view);
-    // Tiles that lie anywhere, in a view with this key.
-    void ShowPlayerMahs(const std::string& key, const std::vector<TCOMB>& combs,
-                        const MahList& hand, const MahList& single, const MahList& limits = {});
-    void ShowHandMahs(const std::string& key, const MahList& mahs);
-    void ShowOutMahs(const std::string& key, const MahList& mahs);
     virtual void ShowActionPanel(bool show);
 
     // ---- MahLogicClicks.cpp: the own hand and the action buttons
@@ -219,19 +196,6 @@ protected:
     virtual void OnSynLaiZiPiData(const synLaiZiPiData& message) = 0;
 
 private:
-    // A seat's tiles as its view takes them.
-    struct ShownMahs
-    {
-        std::vector<TCOMB_C> combs;
-        std::vector<TMAH_C> hand;
-        std::vector<TMAH_C> single;
-    };
-    std::vector<TMAH_C> asShown(const MahList& mahs) const;
-    // limits: tiles that may not be played.
-    ShownMahs asShown(std::vector<TCOMB> combs, const MahList& hand, const MahList& single,
-                      const MahList& limits) const;
-    ShownMahs shownMahs(int16_t seat) const;
-
     uint8_t ownSeat() const;
     bool mayAnswer(int32_t action) const;
     // A message names only seats that the table has.
@@ -255,6 +219,7 @@ private:
     void passTurnAfterWin();
     void declareWait(int16_t seat, JudgeCode (CCMahJudge::*declare)(int16_t, bool), uint8_t mode);
 
+    CCMahTiles m_tiles{*this};
     CCMahEffects m_effects{*this};
     std::string m_waitAniKey; // the table waits until this animation is over
     MahCode m_hintMah = 0;    // all copies of this tile are marked

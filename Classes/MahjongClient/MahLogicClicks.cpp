@@ -15,7 +15,7 @@ void CCMahLogic::TestComb(const TCOMB& comb)
 {
     MahList wanted = comb.mahs;
     delmahs(wanted, comb.takemahs);
-    ShownMahs own = shownMahs(GetMySeatNo());
+    CCMahTiles::ShownMahs own = m_tiles.shownMahs(GetMySeatNo());
     for (std::vector<TMAH_C>* mahs : {&own.single, &own.hand})
         for (TMAH_C& mah : *mahs)
             mah.disabled = !delmah(wanted, mah.mah);
@@ -96,8 +96,7 @@ void CCMahLogic::OnCombListCommand(uint32_t event, const TCOMB_C& shown)
 {
     if (!IsGameing())
         return;
-    TCOMB comb;
-    COMBC_COMB(shown, comb);
+    const TCOMB comb = m_tiles.COMBC_COMB(shown);
     switch (event) {
     case GCMD_MOUSE_ENTER:
         return TestComb(comb);

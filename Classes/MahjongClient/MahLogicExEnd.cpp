@@ -181,8 +181,8 @@ void CCMahLogicEx::SetEndMahs(int16_t seat)
     player = standing(player);
     if (player.hu_idx && delmah(player.hands, m_nHuDanFang))
         player.danfang.push_back(m_nHuDanFang);
-    ShowPlayerMahs(endKey("KW_END_MAH_", seat), player.combs, player.hands, player.danfang);
-    ShowOutMahs(endKey("KW_END_FLOWER_", seat), player.flowers);
+    tiles().ShowPlayerMahs(endKey("KW_END_MAH_", seat), player.combs, player.hands, player.danfang);
+    tiles().ShowOutMahs(endKey("KW_END_FLOWER_", seat), player.flowers);
 }
 
 void CCMahLogicEx::SetEndResult()

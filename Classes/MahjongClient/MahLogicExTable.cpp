@@ -54,12 +54,11 @@ void CCMahLogicEx::ShowWall(bool show)
     std::vector<TWALLMAH> opens;
     getmd()->getopens(opens);
     const MahCode opened = opens.empty() ? MAH_HIDDEN : opens.front().mah;
-    std::vector<TMAH_C> mahs;
     MahList jokers;
     getmd()->getjokers(jokers);
     const MahCode joker = jokers.empty() ? 0 : jokers.front();
-    MAHS_MAHCS({MAH_HIDDEN, MAH_HIDDEN, MAH_HIDDEN, opened, MAH_HIDDEN, joker}, mahs);
-    SetMahWalls("GAME_WALL_MAH", mahs);
+    SetMahWalls("GAME_WALL_MAH", tiles().MAHS_MAHCS({MAH_HIDDEN, MAH_HIDDEN, MAH_HIDDEN, opened,
+                                                     MAH_HIDDEN, joker}));
 
     // The last four tiles are dealt out at once. From then on the wall has only the tiles that
     // nobody draws.

@@ -278,9 +278,9 @@ void CCMahLogic::OnMsgJoker(const msgJoker& message)
 
 void CCMahLogic::setCombs(int16_t seat, std::span<const msgComb> records)
 {
-    std::vector<TCOMB> combs(records.size());
-    for (std::size_t i = 0; i < records.size(); ++i)
-        Comb_Comb(records[i], combs[i]);
+    std::vector<TCOMB> combs;
+    for (const msgComb& record : records)
+        combs.push_back(Comb_Comb(record));
     getmd()->setcombs(seat, combs);
 }
 
@@ -414,8 +414,7 @@ void CCMahLogic::OnMsgAction(const msgAction& message)
         {&CCMahJudge::ckong, ACT_CKONG, PLAYER_MAHS_KONG, false},
         {&CCMahJudge::tkong, ACT_TKONG, PLAYER_MAHS_KONG, false},
     };
-    TCOMB comb;
-    Comb_Comb(message.comb, comb);
+    const TCOMB comb = Comb_Comb(message.comb);
     if (comb.flag < COMB_CHOW || comb.flag > COMB_TKONG)
         return;
     const Claim& claim = claims[comb.flag];
@@ -434,6 +433,18 @@ void CCMahLogic::OnMsgAction(const msgAction& message)
     else if (comb.flag != COMB_CKONG && !comb.takemahs.empty())
         noteAlready4(message.seat, comb.takemahs.front());
     ShowHintMahsAlready4(local, IN_MELDS);
+}
+
+bool CCMahLogic::CheckAlready4(MahCode mah) const
+{
+    int count = 0;
+    for (int16_t seat = 0; seat < get_max_player(); ++seat)
+        if (const TPLAYERMAHDATA* const player = getmd()->player(seat)) {
+            count += countmah(player->outs, mah);
+            for (const TCOMB& comb : player->combs)
+                count += countmah(comb.mahs, mah);
+        }
+    return count >= 4;
 }
 
 // Remembers where the fourth copy of the tile lies: in the newest meld that has it.

@@ -43,9 +43,7 @@ void CCMahLogic::SendAction(const TCOMB& comb)
 {
     if (IsSelfLooker() || !IsGameing())
         return;
-    msgAction message{.seat = ownSeat()};
-    Comb_Comb(comb, message.comb);
-    SendStreamPacket(message);
+    SendStreamPacket(msgAction{.seat = ownSeat(), .comb = Comb_Comb(comb)});
 }
 
 void CCMahLogic::SendCancel()

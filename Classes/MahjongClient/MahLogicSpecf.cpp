@@ -22,13 +22,13 @@ void CCMahLogic::ShowToSpecfMahs()
     somes_ones(m_toSpecfMahs, kinds);
     getmr()->ordermahs(kinds, getmd()->getgdd().jokerdata);
     Show("KW_TO_SPECF_PANEL");
-    ShowOutMahs(kPool, kinds);
+    m_tiles.ShowOutMahs(kPool, kinds);
 }
 
 void CCMahLogic::ShowSpecfMahs()
 {
     if (check())
-        ShowHandMahs(kChosen, m_specfMahs);
+        m_tiles.ShowHandMahs(kChosen, m_specfMahs);
 }
 
 void CCMahLogic::HideToSpecfUIs()

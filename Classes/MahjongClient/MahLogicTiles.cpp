@@ -20,16 +20,6 @@ std::string viewKey(int16_t local, uint8_t view)
     return view == 0 ? seatKey(local) : discardsKey(local);
 }
 
-// A concealed kong lies with one face up.
-void turnOver(TCOMB& comb)
-{
-    for (size_t i = 0; i + 1 < comb.mahs.size(); ++i) {
-        comb.mahs[i] = MAH_HIDDEN;
-        if (i < comb.patmahs.size())
-            comb.patmahs[i] = MAH_HIDDEN;
-    }
-}
-
 struct ActionButton
 {
     const char* key;
@@ -44,62 +34,13 @@ constexpr ActionButton kActionButtons[] = {
 
 } // namespace
 
-std::vector<TMAH_C> CCMahLogic::asShown(const MahList& mahs) const
-{
-    std::vector<TMAH_C> shown;
-    MAHS_MAHCS(mahs, shown);
-    return shown;
-}
-
-CCMahLogic::ShownMahs CCMahLogic::asShown(std::vector<TCOMB> combs, const MahList& hand,
-                                          const MahList& single, const MahList& limits) const
-{
-    for (TCOMB& comb : combs)
-        if (comb.flag == COMB_CKONG)
-            turnOver(comb);
-    ShownMahs shown{.hand = asShown(hand), .single = asShown(single)};
-    COMBS_COMBCS(combs, shown.combs);
-    // A limit counts for one copy, in the hand first.
-    for (const MahCode limit : limits)
-        if (!DISABLE_MAHC(shown.hand, limit))
-            DISABLE_MAHC(shown.single, limit);
-    return shown;
-}
-
-CCMahLogic::ShownMahs CCMahLogic::shownMahs(int16_t seat) const
-{
-    const TPLAYERMAHDATA* const player = check() ? getmd()->player(seat) : nullptr;
-    return player ? asShown(player->combs, player->hands, player->danfang, player->play_lmts)
-                  : ShownMahs();
-}
-
 void CCMahLogic::ShowPlayerMahs(int16_t local, bool show, uint8_t mode)
 {
     for (const int16_t position : positions(local)) {
-        const ShownMahs shown = shownMahs(GetSeatByLocal(position));
+        const CCMahTiles::ShownMahs shown = m_tiles.shownMahs(GetSeatByLocal(position));
         SetPlayerMahs(seatKey(position), shown.combs, shown.hand, shown.single, mode);
         Show(seatKey(position), show);
     }
-}
-
-void CCMahLogic::ShowPlayerMahs(const std::string& key, const std::vector<TCOMB>& combs,
-                                const MahList& hand, const MahList& single, const MahList& limits)
-{
-    const ShownMahs shown = asShown(combs, hand, single, limits);
-    SetPlayerMahs(key, shown.combs, shown.hand, shown.single, PLAYER_MAHS_SHOW);
-    Show(key);
-}
-
-void CCMahLogic::ShowHandMahs(const std::string& key, const MahList& mahs)
-{
-    SetHandMahs(key, asShown(mahs));
-    Show(key);
-}
-
-void CCMahLogic::ShowOutMahs(const std::string& key, const MahList& mahs)
-{
-    SetOutMahs(key, asShown(mahs), 0);
-    Show(key);
 }
 
 void CCMahLogic::ShowOutMahs(int16_t local, bool show, uint8_t mode)
@@ -107,7 +48,7 @@ void CCMahLogic::ShowOutMahs(int16_t local, bool show, uint8_t mode)
     for (const int16_t position : positions(local)) {
         MahList outs;
         getmd()->getouts(GetSeatByLocal(position), outs);
-        SetOutMahs(discardsKey(position), asShown(outs), mode);
+        SetOutMahs(discardsKey(position), m_tiles.MAHS_MAHCS(outs), mode);
         Show(discardsKey(position), show);
     }
 }
@@ -122,7 +63,7 @@ void CCMahLogic::ShowFlowers(int16_t local, bool show)
         }
         MahList flowers;
         getmd()->getflowers(GetSeatByLocal(position), flowers);
-        ShowOutMahs(key, flowers);
+        m_tiles.ShowOutMahs(key, flowers);
     }
 }
 
@@ -139,11 +80,8 @@ void CCMahLogic::ShowShowingMah(bool show, uint8_t flyMode, int16_t targetSeat)
 {
     const int16_t local = GetLocalBySeat(getmd()->get_just_seat());
     const std::string key = "KW_SHOWING_MAH_" + std::to_string(local);
-    if (show) {
-        TMAH_C mah;
-        MAH_MAHC(getmd()->get_just_played(), mah);
-        SetShowingMah(key, mah);
-    }
+    if (show)
+        SetShowingMah(key, m_tiles.MAH_MAHC(getmd()->get_just_played()));
     if (flyMode == 0)
         Show(key, show);
     else // it hides itself where it lands
@@ -154,11 +92,8 @@ void CCMahLogic::ShowShowingMah(bool show, uint8_t flyMode, int16_t targetSeat)
 void CCMahLogic::ShowCombList(const std::vector<TCOMB>& combs)
 {
     SetClearCombList("KW_COMB_LIST");
-    for (uint32_t i = 0; i < combs.size(); ++i) {
-        TCOMB_C shown;
-        COMB_COMBC(combs[i], shown);
-        SetAddCombListItem("KW_COMB_LIST", shown, i);
-    }
+    for (uint32_t i = 0; i < combs.size(); ++i)
+        SetAddCombListItem("KW_COMB_LIST", m_tiles.COMB_COMBC(combs[i]), i);
     ShowCombList(true);
 }
 

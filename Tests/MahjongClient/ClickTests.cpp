@@ -28,8 +28,7 @@ protected:
     void click(const char* button) { notify(GCMD_BUTTON_CLICK, button); }
     void choose(uint32_t event, const std::string& meld)
     {
-        TCOMB_C comb;
-        logic->COMB_COMBC({tiles(meld), {}, tiles("3m"), 3, COMB_CHOW}, comb);
+        TCOMB_C comb = logic->tiles().COMB_COMBC({tiles(meld), {}, tiles("3m"), 3, COMB_CHOW});
         notify(GCMD_COMB_CHOSEN, "KW_COMB_LIST", event, PointerToId(&comb));
     }
     std::vector<int> sent() const

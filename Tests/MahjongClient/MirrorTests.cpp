@@ -297,8 +297,7 @@ private:
         click(button);
         if (combs.size() < 2)
             return;
-        TCOMB_C chosen;
-        view->logic->COMB_COMBC(combs[m_random() % combs.size()], chosen);
+        TCOMB_C chosen = view->logic->tiles().COMB_COMBC(combs[m_random() % combs.size()]);
         view->notify(GCMD_COMB_CHOSEN, "KW_COMB_LIST", GCMD_MOUSE_LBUTTON, PointerToId(&chosen));
     }
     void answer()
