@@ -1,26 +1,23 @@
 #include "MainView.h"
 
+#include "BaseRecords.h"
+#include "ChatMsg.h"
+
+using namespace AGProtocol::V10;
 using namespace AGProtocol::V10::Game::GameClient;
 
 int CMainView::Recv(int id, const char* data, int length)
 {
-    OnReceivePacket(static_cast<uint16_t>(id), data, static_cast<uint16_t>(length));
-    return 0;
-}
-
-void CMainView::OnReceivePacket(uint16_t id, const char* data, uint16_t length)
-{
+    if (id == CMDT_PLAYERLEAVEEX_TOCLIENT)
+        OnPlayerLeaveEx();
+    if (id != CMDT_GAME_TOCLIENT)
+        return 0;
     handleMessage(id, [&] {
-        if (id == CMDT_PLAYERLEAVEEX_TOCLIENT) {
-            OnPlayerLeaveEx();
-        } else if (id == CMDT_GAME_TOCLIENT) {
-            const auto message = readRecord<ServerToClientMessage>(data, length);
-            OnPacketFromServer(message.type, reinterpret_cast<const char*>(message.data),
-                               message.length);
-        } else {
-            takeAnswer(id, data, length);
-        }
+        const auto message = readRecord<ServerToClientMessage>(data, length);
+        OnPacketFromServer(message.type, reinterpret_cast<const char*>(message.data),
+                           message.length);
     });
+    return 0;
 }
 
 int CMainView::SendPacketClientToServer(uint16_t id, const char* data, uint16_t length)
@@ -30,9 +27,16 @@ int CMainView::SendPacketClientToServer(uint16_t id, const char* data, uint16_t 
     return 0;
 }
 
-int CMainView::Send(char* packet, int length)
+// The body's length and the id stand in front of it.
+int CMainView::Send(const ChatMsg& chat)
 {
-    if (m_sender)
-        m_sender->Send(packet, length);
-    return 0;
+    constexpr int kHeader = 4;
+    char packet[kHeader + sizeof chat];
+    bostream out;
+    out.attach(packet, sizeof packet);
+    out << uint16_t{0} << ChatMsg::ID << chat;
+    const int length = out.length();
+    out.seekp(0);
+    out << static_cast<uint16_t>(length - kHeader);
+    return m_sender ? m_sender->Send(packet, length) : 0;
 }

@@ -1,15 +1,18 @@
 #pragma once
 
-#include "GameServerLink.h"
 #include "IMainView.h"
 
 #include "BinaryStream.h"
 #include "GuiSystem.h"
 
+namespace AGProtocol::V10 {
+struct ChatMsg;
+}
+
 // The way between a table window and its room server. The connection itself is the lobby's: what
 // comes in is passed to Recv, what goes out takes the sender that the scene has lent. Without one,
 // as at an offline table, it goes nowhere.
-class CMainView : public IMainView, public GameServerLink
+class CMainView : public IMainView
 {
 public:
     int Recv(int id, const char* data, int length) override;
@@ -21,8 +24,7 @@ protected:
     virtual void OnPacketFromServer(uint16_t id, const char* data, uint16_t length) = 0;
 
     int SendPacketClientToServer(uint16_t id, const char* data, uint16_t length);
-    using GameServerLink::Send;
-    int Send(char* packet, int length) override;
+    int Send(const AGProtocol::V10::ChatMsg& chat);
     IMainSender* GetMainSender() const { return m_sender; }
     IMainScene* GetMainScene() const { return m_scene; }
 
@@ -39,8 +41,6 @@ protected:
     }
 
 private:
-    void OnReceivePacket(uint16_t id, const char* data, uint16_t length) override;
-
     IMainSender* m_sender = nullptr;
     IMainScene* m_scene = nullptr;
 };

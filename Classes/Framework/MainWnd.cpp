@@ -3,7 +3,6 @@
 #include "BaseFunc.h"
 #include "DataCollect.h"
 #include "ISceneFlow.h"
-#include "MsgBoxInvoke.h"
 
 #include <cstdarg>
 #include <cstdio>
@@ -211,29 +210,6 @@ void MainWnd::OnPacketFromServer(uint16_t id, const char* data, uint16_t length)
         else
             WriteLog(0, "PacketFromServer => ID:%d, SIZE:%d", id, length);
     });
-}
-
-// ---- A link of its own
-
-void MainWnd::OnLinkStatus(SmartSocket::LinkStatus status)
-{
-    if (status == LINK_CONNECTED)
-        return;
-    MsgBoxInvoke::SysMessageBox("系统提示", status == LINK_FAILED ? "连接游戏服务器失败！"
-                                                                  : "与游戏服务器连接断开！");
-    SetCloseElapse(kCloseAfterRemoval);
-}
-
-void MainWnd::OnClientVersion(uint32_t& version)
-{
-    if (m_game)
-        m_game->GetClientVersion(version);
-}
-
-void MainWnd::OnPlayerConnectResult(int32_t result)
-{
-    if (result != 0)
-        SetCloseElapse(0);
 }
 
 // ---- Time

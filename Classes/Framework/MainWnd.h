@@ -165,9 +165,6 @@ private:
     void endCountdown(OwnTimer timer);
     bool OnGameTickTimer(uint32_t id, uint32_t remaining);
     void OnPacketFromServer(uint16_t id, const char* data, uint16_t length) override;
-    void OnLinkStatus(SmartSocket::LinkStatus status) override;
-    void OnClientVersion(uint32_t& version) override;
-    void OnPlayerConnectResult(int32_t result) override;
     const char* playMode() const { return m_online ? "联网" : "单机"; } // as usage is counted
 
     // ---- MainWndMessages.cpp: the messages that every game has
