@@ -80,7 +80,8 @@ std::shared_ptr<const BitmapFont> read(const std::string& file)
         if (fields.kind() == "info") {
             font->size = std::abs(fields.number("size")); // negative: measured without accents
             if (engine::Font::isInstalled(fields.text("face")))
-                font->outlines = fields.text("face");
+                font->outlines =
+                    std::string(fields.text("face")) + (fields.number("bold") != 0 ? " Bold" : "");
         } else if (fields.kind() == "common") {
             font->lineHeight = fields.number("lineHeight");
             font->base = fields.number("base");

@@ -25,6 +25,14 @@ bool BitmapLabel::init(const char* text, const char* fontFile, TextAlign align, 
     return true;
 }
 
+void BitmapLabel::setFont(const std::string& file)
+{
+    if (auto font = BitmapFont::load(file)) {
+        m_font = std::move(font);
+        layOut();
+    }
+}
+
 void BitmapLabel::setString(const char* text)
 {
     m_text = text ? text : "";

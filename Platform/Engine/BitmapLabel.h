@@ -50,6 +50,8 @@ public:
     // Width 0: one line for each line of the text.
     virtual bool init(const char* text, const char* fontFile, TextAlign align, float width);
 
+    // A file that can't be read changes nothing.
+    void setFont(const std::string& file);
     void setString(const char* text) override;
     const char* getString() override { return m_text.c_str(); }
 

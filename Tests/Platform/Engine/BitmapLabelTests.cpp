@@ -125,6 +125,15 @@ TEST_F(BitmapLabelTest, EndsWhereTheHookSays)
     EXPECT_EQ(lines("b\nabca", 40), "b|abca") << "fits";
 }
 
+TEST_F(BitmapLabelTest, TakesAnotherFontIfThereIsOne)
+{
+    m_label->setString("ab\nca");
+    m_label->setFont("Fonts/missing.fnt");
+    EXPECT_EQ(m_label->contentSize(), (Size{2 * kStep, 40}));
+    m_label->setFont("Fonts/bold.fnt");
+    EXPECT_EQ(m_label->contentSize().height, 2 * 60);
+}
+
 TEST_F(BitmapLabelTest, ColourAndOpacityHoldForEveryGlyph)
 {
     const Colour red{255, 0, 0};

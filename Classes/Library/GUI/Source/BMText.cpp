@@ -56,6 +56,7 @@ BOOL CBMTextSprite::initWithString(const char* text, const char* fontFile, TextL
     setContentSize(box);
     m_szBox = box;
     m_nLayout = layout;
+    m_strFontFile = fontFile;
     if (!m_pBMFont->init(text, fontFile, engine::TextAlign::Left, box.width))
         return FALSE;
     addChild(m_pBMFont.get(), -1);
@@ -73,6 +74,13 @@ void CBMTextSprite::setOpacity(uint8_t opacity)
 {
     CBaseSprite::setOpacity(opacity);
     m_pBMFont->setOpacity(opacity);
+}
+
+void CBMTextSprite::setFontFile(const char* file)
+{
+    m_strFontFile = file;
+    m_pBMFont->setFont(m_strFontFile);
+    arrangeText();
 }
 
 void CBMTextSprite::setString(const char* text)

@@ -36,6 +36,8 @@ public:
     BOOL initWithString(const char* text, const char* fontFile);
     void setOpacity(uint8_t opacity) override;
 
+    const std::string& getFontFile() const { return m_strFontFile; }
+    void setFontFile(const char* file);
     void setString(const char* text);
     const char* getString() const { return m_strText.c_str(); }
     // Sizes the sprite when there is no box, and puts the label in its place.
@@ -69,6 +71,7 @@ private:
     engine::Sprite* glyph(UINT index) const { return m_pBMFont->glyph(static_cast<int>(index)); }
 
     std::string m_strText;
+    std::string m_strFontFile;
     engine::Ref<CBMFontSprite> m_pBMFont; // a child from init on
     TextLayout m_nLayout = TEXT_NEAR;
     UINT m_nLineLimit = 512; // characters
@@ -83,6 +86,9 @@ class uiBMText : public TextControl<CBMTextSprite>
 public:
     // fontFile: a text; null or empty for "Fonts/font.fnt".
     BOOL Create(const char* caption, LONG w, LONG h, GUI* owner, void* fontFile) override;
+
+    const char* GetFontFile() const { return GetTextSprite()->getFontFile().c_str(); }
+    void SetFontFile(const char* file) { GetTextSprite()->setFontFile(file); }
 
     // The colour of one character. It lasts until the next text.
     virtual DWORD GetCharColor(UINT index) { return GetTextSprite()->getCharColor(index); }

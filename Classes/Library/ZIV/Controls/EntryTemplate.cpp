@@ -34,6 +34,7 @@ BOOL EntryTemplate::make(uiBMText& copy, const char* caption, GUI& parent) const
     const tagSIZE box = model->GetDimensions();
     if (!copy.Create(caption, box.cx, box.cy, &parent, nullptr))
         return FALSE;
+    copy.SetFontFile(model->GetFontFile());
     copy.SetFontSize(model->GetFontSize());
     copy.SetTextColor(model->GetTextColor());
     copy.SetLineLimit(model->GetLineLimit());

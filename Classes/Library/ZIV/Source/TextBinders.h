@@ -115,6 +115,7 @@ protected:
 // ---- Text in the game's bitmap font
 
 inline constexpr std::tuple kBMTextAttributes{
+    attribute<"FontFile">("Fonts/font.fnt", &uiBMText::SetFontFile),
     attribute<"FontSize">(LONG{24}, &uiBMText::SetFontSize),
     attribute<"LineLimit">(UINT{512}, &uiBMText::SetLineLimit),
     attribute<"EndEllipsis">(FALSE, &uiBMText::SetEndEllipsis),

@@ -221,6 +221,9 @@ TEST_F(ShippedLayoutTest, EveryScreenCanBeBuiltOfWhatItLoads)
                 if (const std::string name = attribute(control, use); !name.empty()) {
                     EXPECT_TRUE(names.contains(name)) << key << " has no " << name;
                 }
+            if (const std::string font = attribute(control, "FontFile"); !font.empty()) {
+                EXPECT_TRUE(engine::Files::exists(font)) << font;
+            }
         });
     }
 }
