@@ -53,6 +53,7 @@ public:
     void set_max_player(int16_t count);
     int16_t get_max_player() const; // 4 before the logic is ready
     int16_t GetMySeatNo() const;    // -1 before the logic is ready, 0 without an own player
+    uint8_t ownSeat() const { return static_cast<uint8_t>(GetMySeatNo()); } // in requests
     int16_t GetSeatByLocal(int16_t local) const;
     // The position of a seat as the reference seat sees it; -1: as the own player does.
     int16_t GetLocalBySeat(int16_t seat, int16_t reference = -1) const;

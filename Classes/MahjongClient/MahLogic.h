@@ -1,7 +1,7 @@
 #pragma once
 
 #include "CMahEffects.h"
-#include "CMahTiles.h"
+#include "CMahSpecf.h"
 #include "TableMessages.h"
 
 #include <span>
@@ -34,6 +34,7 @@ public:
     void init() { m_effects.OnInit(); }
     CCMahTiles& tiles() { return m_tiles; }
     CCMahEffects& effects() { return m_effects; }
+    CCMahSpecf& specf() { return m_specf; }
 
     void ClearWaitAniKey() { m_waitAniKey.clear(); }
     void SetWaitAniKey(const std::string& key) { m_waitAniKey = key; }
@@ -71,12 +72,6 @@ public:
     void SendTWait();
     void SendReplace(MahCode mah);
     void SendRobotLevel(uint8_t level);
-    // While tiles are arranged
-    void SendSpecfReq();
-    void SendSpecfHand(const MahList& mahs);
-    void SendSpecfDf(MahCode mah);
-    void SendSpecfWall(const MahList& mahs);
-    void SendSpecfEnd();
 
     // ---- MahLogicTable.cpp: players and the state of the table
 
@@ -94,7 +89,6 @@ public:
     void ShowQuanFeng(bool show);
     virtual void ShowMenFeng(bool show) = 0;
     void ShowLaoZhuang(bool show);
-    bool PushMovingMsg(const std::string& text);
 
     // ---- MahLogicTiles.cpp: hands, discards, melds and hints
 
@@ -133,28 +127,12 @@ public:
     void OnBtnCombCancel();
     void OnBtnOut();
 
-    // ---- MahLogicSpecf.cpp: the table lets players choose their tiles
-
-    void ShowToSpecfMahs();
-    void ShowSpecfMahs();
-    void HideToSpecfUIs();
-    void HideSpecfUIs();
-    void HideSpecfWallUIs();
-    void OnToSpecfMahClick(MahCode mah);
-    void OnSpecfMahClick(MahCode mah);
-    void OnBtnSpecfHand();
-    void OnBtnSpecfDF();
-    void OnBtnSpecfWall();
-    void OnBtnSpecfReq();
-    void OnBtnSpecfEnd();
-
     // ---- The end of a hand is the variant's.
 
     virtual void ShowEndPanel(bool show) = 0;
 
 protected:
-    // One handler for each message of the table, in MahLogicMessages.cpp, those of the arranging
-    // phase in MahLogicSpecf.cpp.
+    // One handler for each message of the table, in MahLogicMessages.cpp.
     virtual void OnMsgStartGame(const msgStartGame& message);
     virtual void OnMsgEndGame(const msgEndGame& message);
     virtual void OnMsgRelinkEnter(const msgRelinkEnter& message);
@@ -163,9 +141,6 @@ protected:
     void OnMsgPower(const msgPower& message);
     void OnMsgGameStep(const msgGameStep& message);
     void OnMsgClock(const msgClock& message);
-    void OnMsgSpecfData(const msgSpecfData& message);
-    void OnMsgSpecfPower(const msgSpecfPower& message);
-    void OnMsgSpecfEnd(const msgSpecfEnd& message);
     void OnMsgWallMah(const msgWallMah& message);
     void OnMsgOpenWall(const msgOpenWall& message);
     void OnMsgInvldWall(const msgInvldWall& message);
@@ -196,7 +171,6 @@ protected:
     virtual void OnSynLaiZiPiData(const synLaiZiPiData& message) = 0;
 
 private:
-    uint8_t ownSeat() const;
     bool mayAnswer(int32_t action) const;
     // A message names only seats that the table has.
     template <class Message> bool isSound(const Message& message) const;
@@ -208,8 +182,6 @@ private:
     void updateOutButton();
     bool isTileRaised(); // of the own hand
     void countDiscard(MahCode mah, uint8_t gesture) const;
-    void closeSpecf();
-    MahList takeSpecfMahs();
     void redrawHand();
     void setCombs(int16_t seat, std::span<const msgComb> records);
     void dropOffers();
@@ -221,10 +193,9 @@ private:
 
     CCMahTiles m_tiles{*this};
     CCMahEffects m_effects{*this};
+    CCMahSpecf m_specf{*this, m_tiles};
     std::string m_waitAniKey; // the table waits until this animation is over
     MahCode m_hintMah = 0;    // all copies of this tile are marked
     std::vector<ALREADY4DATA> m_already4;
-    MahList m_toSpecfMahs; // offered while tiles are arranged
-    MahList m_specfMahs;   // chosen from them
     bool m_mayDiscard = false;
 };

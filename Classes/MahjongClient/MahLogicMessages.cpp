@@ -58,11 +58,15 @@ void CCMahLogic::OnReceivePacket(uint16_t id, const char* data, uint16_t length)
 {
     if (!check())
         return;
-    const auto on = [&]<class Message>(void (CCMahLogic::*handle)(const Message&)) {
+    const auto on = [&]<class Handler, class Message>(void (Handler::*handle)(const Message&)) {
         if (id != Message::ID)
             return;
         const std::optional<Message> message = decode<Message>(data, length);
-        if (message && isSound(*message))
+        if (!message || !isSound(*message))
+            return;
+        if constexpr (std::is_same_v<Handler, CCMahSpecf>)
+            (m_specf.*handle)(*message);
+        else
             (this->*handle)(*message);
     };
     on(&CCMahLogic::OnMsgStartGame);
@@ -73,9 +77,9 @@ void CCMahLogic::OnReceivePacket(uint16_t id, const char* data, uint16_t length)
     on(&CCMahLogic::OnMsgPower);
     on(&CCMahLogic::OnMsgGameStep);
     on(&CCMahLogic::OnMsgClock);
-    on(&CCMahLogic::OnMsgSpecfData);
-    on(&CCMahLogic::OnMsgSpecfPower);
-    on(&CCMahLogic::OnMsgSpecfEnd);
+    on(&CCMahSpecf::OnMsgSpecfData);
+    on(&CCMahSpecf::OnMsgSpecfPower);
+    on(&CCMahSpecf::OnMsgSpecfEnd);
     on(&CCMahLogic::OnMsgWallMah);
     on(&CCMahLogic::OnMsgOpenWall);
     on(&CCMahLogic::OnMsgInvldWall);

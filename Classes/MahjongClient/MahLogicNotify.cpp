@@ -46,11 +46,15 @@ constexpr Control kControls[] = {
     {GCMD_BUTTON_CLICK, "KW_BTN_COMB_LIST_CANCEL",
      [](CCMahLogic& logic) { logic.OnBtnCombCancel(); }},
     {GCMD_BUTTON_CLICK, "KW_BTN_OUT", [](CCMahLogic& logic) { logic.OnBtnOut(); }, 8},
-    {GCMD_BUTTON_CLICK, "KW_BTN_SPECF_HAND", [](CCMahLogic& logic) { logic.OnBtnSpecfHand(); }},
-    {GCMD_BUTTON_CLICK, "KW_BTN_SPECF_DF", [](CCMahLogic& logic) { logic.OnBtnSpecfDF(); }},
-    {GCMD_BUTTON_CLICK, "KW_BTN_SPECF_END", [](CCMahLogic& logic) { logic.OnBtnSpecfEnd(); }},
-    {GCMD_BUTTON_CLICK, "KW_BTN_SPECF_REQ", [](CCMahLogic& logic) { logic.OnBtnSpecfReq(); }},
-    {GCMD_BUTTON_CLICK, "KW_BTN_SPECF_WALL", [](CCMahLogic& logic) { logic.OnBtnSpecfWall(); }},
+    {GCMD_BUTTON_CLICK, "KW_BTN_SPECF_HAND",
+     [](CCMahLogic& logic) { logic.specf().OnBtnSpecfHand(); }},
+    {GCMD_BUTTON_CLICK, "KW_BTN_SPECF_DF", [](CCMahLogic& logic) { logic.specf().OnBtnSpecfDF(); }},
+    {GCMD_BUTTON_CLICK, "KW_BTN_SPECF_END",
+     [](CCMahLogic& logic) { logic.specf().OnBtnSpecfEnd(); }},
+    {GCMD_BUTTON_CLICK, "KW_BTN_SPECF_REQ",
+     [](CCMahLogic& logic) { logic.specf().OnBtnSpecfReq(); }},
+    {GCMD_BUTTON_CLICK, "KW_BTN_SPECF_WALL",
+     [](CCMahLogic& logic) { logic.specf().OnBtnSpecfWall(); }},
     {GCMD_MOUSE_ENTER, "KW_ACT_BTN_CHOW", [](CCMahLogic& logic) { logic.OnBtnChowEnter(); }},
     {GCMD_MOUSE_ENTER, "KW_ACT_BTN_PUNG", [](CCMahLogic& logic) { logic.OnBtnPungEnter(); }},
     {GCMD_MOUSE_ENTER, "KW_ACT_BTN_KONG", [](CCMahLogic& logic) { logic.OnBtnKongEnter(); }},
@@ -94,9 +98,9 @@ void CCMahLogic::OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lpa
         if (key == kOwnMahs)
             OnSelfMahClick(mah, static_cast<uint8_t>(wparam));
         else if (key == "KW_TO_SPECF_MAH")
-            OnToSpecfMahClick(mah);
+            m_specf.OnToSpecfMahClick(mah);
         else if (key == "KW_SPECF_MAH")
-            OnSpecfMahClick(mah);
+            m_specf.OnSpecfMahClick(mah);
         return;
     }
 }

@@ -3,11 +3,6 @@
 // The player's requests. One that he may not make now is not sent. When the table carries a request
 // out, it tells all players with a message.
 
-uint8_t CCMahLogic::ownSeat() const
-{
-    return static_cast<uint8_t>(GetMySeatNo());
-}
-
 bool CCMahLogic::mayAnswer(int32_t action) const
 {
     return !IsSelfLooker() && HaveActionPower(action);
@@ -67,42 +62,4 @@ void CCMahLogic::SendTWait()
 void CCMahLogic::SendRobotLevel(uint8_t level)
 {
     SendStreamPacket(msgRobotLevel{.level = level});
-}
-
-// --- While tiles are arranged
-
-void CCMahLogic::SendSpecfReq()
-{
-    if (!IsSelfLooker() && isAtStep(STEP_PLAY_MAH))
-        SendStreamPacket(msgSpecfReq{.seat = ownSeat()});
-}
-
-void CCMahLogic::SendSpecfHand(const MahList& mahs)
-{
-    if (IsSelfLooker() || !isAtStep(STEP_SPECF_MAH) || mahs.empty())
-        return;
-    msgSpecfHand message{.seat = ownSeat()};
-    message.tiles.set(mahs);
-    SendStreamPacket(message);
-}
-
-void CCMahLogic::SendSpecfDf(MahCode mah)
-{
-    if (!IsSelfLooker() && isAtStep(STEP_SPECF_MAH))
-        SendStreamPacket(msgSpecfDanFang{.seat = ownSeat(), .tile = mah});
-}
-
-void CCMahLogic::SendSpecfWall(const MahList& mahs)
-{
-    if (IsSelfLooker() || !isAtStep(STEP_PLAY_MAH) || mahs.empty())
-        return;
-    msgSpecfWall message;
-    message.tiles.set(mahs);
-    SendStreamPacket(message);
-}
-
-void CCMahLogic::SendSpecfEnd()
-{
-    if (!IsSelfLooker() && (isAtStep(STEP_SPECF_MAH) || isAtStep(STEP_PLAY_MAH)))
-        SendStreamPacket(msgSpecfEnd{.seat = ownSeat()});
 }

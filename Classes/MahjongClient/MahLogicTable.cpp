@@ -59,9 +59,7 @@ void CCMahLogic::ClearTable()
     ShowBaseScore(false);
     ShowEndPanel(false);
     KillClock();
-    HideToSpecfUIs();
-    HideSpecfUIs();
-    HideSpecfWallUIs();
+    m_specf.hide();
 }
 
 void CCMahLogic::ThrowChip(const TCHIPGROUP& dice)
@@ -113,9 +111,4 @@ void CCMahLogic::ShowLaoZhuang(bool show)
         SetGUIFrame(key, hands - 1);
         Show(key);
     }
-}
-
-bool CCMahLogic::PushMovingMsg(const std::string& text)
-{
-    return SetMovingText("KW_MATCH_MOVING_TEXT", text);
 }

@@ -98,6 +98,11 @@ bool TableCommands::SetMovingText(const std::string& key, const std::string& tex
     return send(EVENT_SET_MOVING_TEXT, key, record);
 }
 
+bool TableCommands::PushMovingMsg(const std::string& text)
+{
+    return SetMovingText("KW_MATCH_MOVING_TEXT", text);
+}
+
 bool TableCommands::SetNumberUI(const std::string& key, int32_t number, bool isSigned,
                                 uint8_t group)
 {

@@ -43,6 +43,7 @@ public:
 
     // ---- Buttons, texts, numbers
     bool SetMovingText(const std::string& key, const std::string& text);
+    bool PushMovingMsg(const std::string& text); // runs over the table
     bool SetNumberUI(const std::string& key, int32_t number, bool isSigned, uint8_t group);
     bool SetClock(const std::string& key, int16_t local, uint32_t mark, uint32_t seconds);
     bool KillClock(const std::string& key, uint32_t value);

@@ -272,7 +272,7 @@ TEST_F(ClickTest, HandsAreArrangedTileByTile)
     ASSERT_THAT(sent(), ElementsAre(msgSpecfHand::ID));
     EXPECT_EQ(request<msgSpecfHand>().tiles.get(), tiles("13m"));
     click("KW_BTN_SPECF_HAND");
-    logic->SendSpecfHand({});
+    logic->specf().SendSpecfHand({});
     EXPECT_EQ(sent().size(), 1u) << "nothing is chosen any more";
 
     click("KW_BTN_SPECF_END");
