@@ -168,31 +168,6 @@ void CCMahLogicEx::OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t l
     CCMahLogic::OnNotifyMessage(command, wparam, lparam, key);
 }
 
-bool CCMahLogicEx::onEndPanelClick(const std::string& key)
-{
-    if (key == "KW_END_BTN_RETURN") {
-        getfw()->GameClientClose(0);
-    } else if (key == "KW_FAN_PAGES_PRE") {
-        TurnFanPages(true);
-    } else if (key == "KW_FAN_PAGES_NEXT") {
-        TurnFanPages(false);
-    } else if (key == "KW_END_BTN_START") {
-        MoveEndPanelII(1);
-        m_bStartFromEndPanel = true;
-        ShowStartButtons(false, true);
-        getfw()->SetReadyStart();
-    } else if (key == "KW_BTN_CHANGE_SEAT") {
-        MoveEndPanelII(1);
-        const bool startsByItself = getfw()->IsOnlineGame() && IsAutoStart();
-        ShowStartButtons(!startsByItself, true);
-        if (startsByItself)
-            getfw()->SetReadyStart();
-    } else {
-        return false;
-    }
-    return true;
-}
-
 void CCMahLogicEx::OnCombListCommand(uint32_t event, const TCOMB_C& comb)
 {
     if (event == GCMD_MOUSE_LBUTTON)

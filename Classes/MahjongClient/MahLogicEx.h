@@ -1,11 +1,11 @@
 #pragma once
 
+#include "CMahEndPanel.h"
 #include "MahLogic.h"
 #include "TileGuide.h"
 
-#include <array>
-
-// The wild-tile variant at the table: its short wall, its voices and effects, its end of a hand.
+// The wild-tile variant at the table: its short wall, its hints, and what happens between two
+// hands.
 class CCMahLogicEx : public CCMahLogic
 {
 public:
@@ -49,28 +49,15 @@ public:
     // Moves a control so that it lies inside the window. False for none.
     bool CheckGUIInScene(GUI* control) const;
 
-    // ---- MahLogicExEnd.cpp: the end panel. Its rows: 0 the own player, 1 next, 2 opposite, 3
-    // before.
+    // ---- MahLogicExEnd.cpp: from the result of a hand to the next one
 
-    int16_t EndSeatToLocal(int16_t seat) const;
+    CCMahEndPanel& endPanel() { return m_endPanel; }
     // While the winner's animation plays, the panel waits for its end.
     enum EndState { END_IDLE = 0, END_CELEBRATING = 1 };
     void SetEndState(int32_t state) { m_nEndState = state; }
-    void SetHuDanFang(MahCode mah) { m_nHuDanFang = mah; } // the tile that won the hand
     void ShowEndPanel(bool show) override;
-    void SetEndMahs(int16_t seat); // for panels that show tiles
-    void SetEndInfo(int16_t seat);
-    void SetEndResult();
     void MoveEndPanelII(int direction); // 0 in, 1 out
     void OnEndPanelMoveFinish();
-
-    // ---- MahLogicExFans.cpp: its list of fans
-
-    void SetFanInfo(int16_t seat);
-    void TurnFanPages(bool previous);
-    void findTFANCNATS(int16_t seat, std::vector<TFANCNT>& fans);
-    bool _IsSDFanTypeQingYiSe(int16_t seat) const;
-    bool _IsSDFanTypePengPengHu(int16_t seat) const;
 
 protected:
     void OnMsgStartGame(const msgStartGame& message) override;
@@ -91,27 +78,10 @@ private:
                               "KW_DATA_HINT_MAH_ALREADY4"};
     MahList m_already4Guided; // the tiles that it has pointed at in this hand
 
-    // ---- The end of a hand
-    // At the end of a hand its tiles lie in groups beside the melds. Here they stand again.
-    static TPLAYERMAHDATA standing(TPLAYERMAHDATA player);
-    int16_t lastWinner() const;
-    std::string endKey(const char* prefix, int16_t seat) const; // of a control in the seat's row
-    void showCap(int16_t seat);
-    void addEndFlag(const char* prefix, int16_t seat);
-    void popEndFlags();
-    void bringEndPanel();
-    void takeEndPanel();
-    void showFanPage(const std::vector<TFANCNT>& fans);
-    std::string fanLine(const TFANCNT& fan) const;
-
+    CCMahEndPanel m_endPanel{*this, tiles()};
     int32_t m_nEndState = END_IDLE;
-    MahCode m_nHuDanFang = 0;
-    int32_t m_nEndPanelMove = 0;                 // as for MoveEndPanelII
-    int64_t m_nTotalScore = 0;                   // won and lost since the player sat down
-    std::array<std::string, 4> m_strEndNickName; // by row: players may leave before it is shown
+    int32_t m_nEndPanelMove = 0; // as for MoveEndPanelII
+    int64_t m_nTotalScore = 0;   // won and lost since the player sat down
     bool m_bStartFromEndPanel = false;
-    bool m_bWillShowBtnStart = false;    // the start button appears when the end panel has gone
-    std::vector<std::string> m_endFlags; // keys, in the order in which they pop up
-    int32_t m_nFanPageStart = 0;
-    int16_t m_nFanPageSeat = 0;
+    bool m_bWillShowBtnStart = false; // the start button appears when the end panel has gone
 };

@@ -34,7 +34,6 @@ void CCMahLogicEx::ClearTable()
 {
     for (const char* key : {"KW_ACT_BTN_HU", "GAME_WALL_MAH_NUM", "GAME_WALL_MAH"})
         SetRender(key, false);
-    m_strEndNickName = {};
     m_existGuide.hide();
     m_already4Guide.hide();
     m_already4Guided.clear();

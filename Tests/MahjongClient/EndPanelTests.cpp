@@ -235,7 +235,7 @@ TEST_F(LogicTest, RowsCanShowTheTilesWithTheWinningOneApart)
     msgResult message;
     message.winTile = 0x34;
     tell(message);
-    logic->SetEndMahs(2);
+    logic->endPanel().SetEndMahs(2);
     const auto row = window.last<EventSetPlayerMahs>(EVENT_SET_PLAYER_MAHS, "KW_END_MAH_2");
     EXPECT_EQ(row.combCount, 1);
     EXPECT_EQ(codes(row.hand.mahs, row.hand.count), tiles("35p 55s"));
@@ -271,7 +271,7 @@ protected:
     {
         data().play_mode = playMode;
         data().set_hu_fancnts(0, {fan});
-        logic->SetFanInfo(0);
+        logic->endPanel().fans().SetFanInfo(0);
         return lines().at(0);
     }
 };
@@ -283,23 +283,23 @@ TEST_F(FanPageTest, EightLinesMakeAPage)
         fans.push_back({id, 1});
     data().set_hu_fancnts(1, fans);
     data().set_hu_ftpoint(1, 96);
-    logic->SetFanInfo(1);
+    logic->endPanel().fans().SetFanInfo(1);
     EXPECT_THAT(lines(), testing::SizeIs(8));
     EXPECT_THAT(window.shown("KW_FAN_PAGES"), IsEmpty());
     EXPECT_EQ(window.text("KW_END_FAN_CNT_0"), "番数总计:96");
 
     fans.push_back({106, 1});
     data().set_hu_fancnts(1, fans);
-    logic->SetFanInfo(1);
+    logic->endPanel().fans().SetFanInfo(1);
     const auto first = lines();
     EXPECT_THAT(window.shown("KW_FAN_PAGES"), ElementsAre("KW_FAN_PAGES_NEXT"));
-    logic->TurnFanPages(false);
+    logic->endPanel().fans().TurnFanPages(false);
     EXPECT_THAT(lines(), ElementsAre("暗杠"));
     EXPECT_THAT(window.shown("KW_FAN_PAGES"), ElementsAre("KW_FAN_PAGES_PRE"));
-    logic->TurnFanPages(true);
+    logic->endPanel().fans().TurnFanPages(true);
     EXPECT_EQ(lines(), first);
 
-    logic->SetFanInfo(2); // who has won nothing
+    logic->endPanel().fans().SetFanInfo(2); // who has won nothing
     EXPECT_THAT(lines(), IsEmpty());
     EXPECT_FALSE(window.isShown("KW_END_FANS_0") || window.isShown("KW_END_FAN_CNT_0"));
 }
@@ -348,10 +348,8 @@ TEST_F(FanPageTest, ARobbedSeatsFansComeFromItsTiles)
         std::vector<TCOMB> combs = each.combs;
         combs.push_back({hand, hand, {}, 1, COMB_SEP_SPECIAL});
         data().setcombs(1, combs);
-        std::vector<TFANCNT> found;
-        logic->findTFANCNATS(1, found);
         std::vector<int32_t> ids;
-        for (const TFANCNT& fan : found)
+        for (const TFANCNT& fan : logic->endPanel().fans().findTFANCNATS(1))
             ids.push_back(fan.id);
         EXPECT_EQ(ids, each.fans) << each.hand;
         std::vector<TCOMB> after;

@@ -1,0 +1,203 @@
+#include "CMahEndPanel.h"
+
+#include "DelayObj.h"
+#include "FanTypes.h"
+#include "TextCtrl.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const char* kRowNames[] = {"自家", "下家", "对家", "上家"};
+
+// The most that a seat can lose in a game, by play mode, and the badge that the panel shows for it.
+// Some tables add ten points.
+struct Cap
+{
+    int32_t playMode;
+    int32_t points;
+    int32_t badge;
+};
+constexpr Cap kCaps[] = {
+    {2, 500, 0}, {2, 600, 0},  {2, 700, 1},  {2, 800, 2},
+    {3, 800, 0}, {3, 1000, 0}, {3, 1200, 1}, {3, 1500, 2},
+};
+
+// What a seat has won, and what it has not.
+constexpr DWORD kGold = 0xf3c765;
+constexpr DWORD kMist = 0xa9c7b8;
+
+// The marks in a seat's row. They are hidden at first; SetEndInfo shows those that fit the hand.
+constexpr const char* kFlags[] = {
+    "KW_END_FLAG_HU_",       "KW_END_FLAG_FQ_",        "KW_END_FLAG_CB_", "KW_END_FLAG_LJ_",
+    "KW_END_FLAG_BACK_RED_", "KW_END_FLAG_BACK_GREY_", "KW_END_FLAG_LZ_",
+};
+
+} // namespace
+
+int16_t CCMahEndPanel::EndSeatToLocal(int16_t seat) const
+{
+    const int16_t count = m_table.get_max_player();
+    return (m_table.GetLocalBySeat(seat) + count - 1) % count;
+}
+
+std::string CCMahEndPanel::endKey(const char* prefix, int16_t seat) const
+{
+    return prefix + std::to_string(EndSeatToLocal(seat));
+}
+
+int16_t CCMahEndPanel::lastWinner() const
+{
+    int16_t seat = m_table.get_max_player() - 1;
+    while (seat >= 0 && !m_table.getmd()->get_hu_idx(seat))
+        --seat;
+    return seat;
+}
+
+void CCMahEndPanel::OnMsgResult(const msgResult& message)
+{
+    SetHuDanFang(message.winTile);
+    for (int16_t seat = 0; seat < m_table.get_max_player(); ++seat) {
+        m_table.GetNickName(seat, m_strEndNickName[EndSeatToLocal(seat)]);
+        showCap(seat);
+    }
+}
+
+void CCMahEndPanel::showCap(int16_t seat)
+{
+    const int64_t lost = -int64_t{m_table.getmd()->get_win_lost(seat)};
+    const auto cap = std::find_if(std::begin(kCaps), std::end(kCaps), [&](const Cap& each) {
+        return each.playMode == m_table.getmdx()->play_mode &&
+               (lost == each.points || lost == each.points + 10);
+    });
+    const std::string key = endKey("KW_END_DING_", seat);
+    if (cap != std::end(kCaps))
+        m_table.SetGUIFrame(key, cap->badge);
+    m_table.SetRender(key, cap != std::end(kCaps));
+}
+
+// --- The rows ----------------------------------------------------------------------------------
+
+// Shows only what was stored when the hand ended. The table has gone on since then.
+void CCMahEndPanel::fill()
+{
+    m_endFlags.clear();
+    for (int16_t seat = 0; seat < m_table.get_max_player(); ++seat) {
+        for (const char* flag : kFlags)
+            m_table.SetRender(endKey(flag, seat), false);
+        m_table.SetRender(endKey("KW_END_PLAYER_BACK_", seat), true);
+        m_table.SetRender(endKey("KW_END_PLAYER_", seat), true);
+        m_table.SetRender(endKey("KW_END_ZHUANG_", seat), seat == m_table.getmd()->getbanker());
+    }
+
+    const int16_t winner = lastWinner();
+    m_fans.SetFanInfo(std::max<int16_t>(winner, 0));
+    for (int16_t seat = 0; seat < m_table.get_max_player(); ++seat)
+        SetEndInfo(seat);
+    if (winner < 0) {
+        m_table.SetRender("KW_END_FLAG_BACK_RED_0", true);
+        m_endFlags.push_back("KW_END_FLAG_LJ_0");
+    }
+    SetEndResult();
+}
+
+void CCMahEndPanel::SetEndInfo(int16_t seat)
+{
+    CMahDataEx& data = *m_table.getmdx();
+    m_table.SetRender(endKey("KW_END_FLAG_", seat), true);
+    if (seat == data.getbanker()) {
+        const std::string key = endKey("KW_END_FLAG_LZ_", seat);
+        m_table.SetGUIFrame(key, std::clamp(data.get_lao_zhuang(), 1, 3) - 1);
+        m_table.SetRender(key, true);
+    }
+
+    std::vector<TFANCNT> fans;
+    data.get_hu_fancnts(seat, fans);
+    const bool isLastDraw = std::any_of(fans.begin(), fans.end(), [](const TFANCNT& fan) {
+        return fan.id == _IsSDFanTypeHaiDiLaoYue::ID;
+    });
+    const uint8_t type = isLastDraw ? uint8_t(HU_SELF_DRAWN) : data.get_hu_type(seat);
+    if (type != HU_SELF_DRAWN && type != HU_ON_DISCARD && type != HU_ROBBED_KONG)
+        return;
+    addEndFlag("KW_END_FLAG_HU_", seat);
+    if (type != HU_SELF_DRAWN) {
+        const int16_t giver = data.getdiscard(seat);
+        m_table.SetGUIFrame(endKey("KW_END_FLAG_FQ_", giver), 1);
+        addEndFlag("KW_END_FLAG_FQ_", giver);
+    }
+    data.findChengbao(seat);
+    std::vector<int16_t> liable;
+    data.getcbseats(seat, liable);
+    for (const int16_t payer : liable)
+        addEndFlag("KW_END_FLAG_CB_", payer);
+}
+
+void CCMahEndPanel::addEndFlag(const char* prefix, int16_t seat)
+{
+    m_table.SetRender(endKey("KW_END_FLAG_BACK_GREY_", seat), true);
+    const std::string key = endKey(prefix, seat);
+    // Two winners on one discard mark its player only once.
+    if (std::find(m_endFlags.begin(), m_endFlags.end(), key) == m_endFlags.end())
+        m_endFlags.push_back(key);
+}
+
+// The winning tile lies apart from the hand.
+void CCMahEndPanel::SetEndMahs(int16_t seat)
+{
+    TPLAYERMAHDATA player;
+    m_table.getmd()->get_player_data(seat, player);
+    player = CCMahFanPages::standing(player);
+    if (player.hu_idx && CMahBaseFunc::delmah(player.hands, m_nHuDanFang))
+        player.danfang.push_back(m_nHuDanFang);
+    m_tiles.ShowPlayerMahs(endKey("KW_END_MAH_", seat), player.combs, player.hands, player.danfang);
+    m_tiles.ShowOutMahs(endKey("KW_END_FLOWER_", seat), player.flowers);
+}
+
+void CCMahEndPanel::SetEndResult()
+{
+    for (int16_t seat = 0; seat < m_table.get_max_player(); ++seat) {
+        const int16_t row = EndSeatToLocal(seat);
+        const int32_t points = m_table.getmd()->get_win_lost(seat);
+        const std::string score = endKey("KW_END_SCORE_", seat);
+        m_table.SetText(score, std::to_string(points));
+        if (auto* const text = m_table.find<uiTextCtrl>(score))
+            text->SetTextColor(points > 0 ? kGold : kMist);
+        m_table.SetText(endKey("KW_END_NAME_", seat),
+                        std::string(kRowNames[row]) + "：" + m_strEndNickName[row]);
+        if (const GCFW::IPLAYER* const player = m_table.GetPlayerBySeat(seat))
+            m_table.SetGUIFrame(endKey("KW_END_FACE_", seat), player->IsMale());
+    }
+}
+
+// --- In ----------------------------------------------------------------------------------------
+
+void CCMahEndPanel::comeIn()
+{
+    m_table.SetRender("KW_END_PANEL", true);
+    if (GUI* const panel = m_table.GetCfgGui("KW_END_PANEL")) {
+        const GUI* const place = m_table.GetCfgGui("KW_END_REFPANEL");
+        const POINT to = (place ? place : panel)->GetStartPos();
+        panel->SetStartPos(to);
+        // The panel is already in its place. It moves all the same, because others wait for the end
+        // of its move.
+        panel->AutoMoveTo(to.x, to.y, 1, 0);
+    }
+    popEndFlags();
+}
+
+// The marks fall onto the panel, one after the other.
+void CCMahEndPanel::popEndFlags()
+{
+    constexpr UINT kFirst = 60, kNext = 20, kFall = 10; // frames
+    constexpr FLOAT kHeight = 5.52f;
+    UINT delay = kFirst;
+    for (const std::string& key : std::exchange(m_endFlags, {})) {
+        if (GUI* const flag = m_table.GetCfgGui(key)) {
+            m_table.SetRender(key, false);
+            flag->SetScale(kHeight);
+            flag->AutoScaleTo(kFall, 1, 1, delay);
+            DelayObj::pushDelayObj(flag, static_cast<int32_t>(delay), DelayObj::SHOW);
+        }
+        delay += kNext;
+    }
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "CMahFanPages.h"
+#include "CMahTiles.h"
+
+#include <array>
+
+// The panel at the end of a hand: a row for each player with what he has won or lost and flags that
+// tell how the hand ended, and the winner's fans beside them. Its rows are 0 for the own player, 1
+// next, 2 opposite, 3 before.
+class CCMahEndPanel
+{
+public:
+    CCMahEndPanel(CCMahTable& table, CCMahTiles& tiles) : m_table(table), m_tiles(tiles) {}
+
+    // Remembers who has played, and which tile has won: the panel may come later, and players
+    // leave.
+    void OnMsgResult(const msgResult& message);
+    void SetHuDanFang(MahCode mah) { m_nHuDanFang = mah; }
+
+    // Writes everything anew. The flags wait for comeIn.
+    void fill();
+    void SetEndInfo(int16_t seat); // the flags of a row
+    void SetEndResult();           // names, scores and faces
+    void SetEndMahs(int16_t seat); // for panels that show tiles
+    void comeIn();
+
+    int16_t EndSeatToLocal(int16_t seat) const; // its row
+    int16_t lastWinner() const; // the one with the highest seat number, -1 for a drawn hand
+    CCMahFanPages& fans() { return m_fans; }
+
+private:
+    std::string endKey(const char* prefix, int16_t seat) const; // of a control in the seat's row
+    void showCap(int16_t seat);
+    void addEndFlag(const char* prefix, int16_t seat);
+    void popEndFlags();
+
+    CCMahTable& m_table;
+    CCMahTiles& m_tiles;
+    CCMahFanPages m_fans{m_table};
+    std::array<std::string, 4> m_strEndNickName; // by row
+    MahCode m_nHuDanFang = 0;                    // the tile that won the hand
+    std::vector<std::string> m_endFlags;         // keys, in the order in which they pop up
+};
