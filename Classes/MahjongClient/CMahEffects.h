@@ -1,8 +1,8 @@
 #pragma once
 
+#include "CCLML.h"
 #include "CMahTable.h"
 #include "GuiLink.h"
-#include "LogicData.h"
 
 #include <map>
 

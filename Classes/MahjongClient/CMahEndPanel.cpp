@@ -2,6 +2,7 @@
 
 #include "DelayObj.h"
 #include "FanTypes.h"
+#include "PlayerMahUI.h"
 #include "TextCtrl.h"
 
 #include <algorithm>
@@ -61,6 +62,22 @@ void CCMahEndPanel::OnMsgResult(const msgResult& message)
         m_table.GetNickName(seat, m_strEndNickName[EndSeatToLocal(seat)]);
         showCap(seat);
     }
+}
+
+void CCMahEndPanel::markHuDanFang()
+{
+    const int16_t winner = lastWinner();
+    const std::string key = "KW_PLAYER_MAH_" + std::to_string(m_table.GetLocalBySeat(winner));
+    auto* const hand = dynamic_cast<PlayerMahUI*>(m_table.GetCfgGui(key));
+    if (!hand)
+        return;
+    // What he had claimed before lies first.
+    for (int16_t comb = m_table.getmd()->countcombs(winner) - 1; comb >= 0; --comb)
+        for (const int16_t index : {3, 2, 1, 0})
+            if (MahUI* const tile = hand->GetAlready4(comb, index, m_nHuDanFang)) {
+                tile->SetHintExist(TRUE);
+                return;
+            }
 }
 
 void CCMahEndPanel::showCap(int16_t seat)
@@ -169,20 +186,27 @@ void CCMahEndPanel::SetEndResult()
     }
 }
 
-// --- In ----------------------------------------------------------------------------------------
+// --- In and out --------------------------------------------------------------------------------
 
 void CCMahEndPanel::comeIn()
 {
-    m_table.SetRender("KW_END_PANEL", true);
+    constexpr UINT kFrames = 12;
+    m_table.Show("KW_END_PANEL");
     if (GUI* const panel = m_table.GetCfgGui("KW_END_PANEL")) {
         const GUI* const place = m_table.GetCfgGui("KW_END_REFPANEL");
         const POINT to = (place ? place : panel)->GetStartPos();
-        panel->SetStartPos(to);
-        // The panel is already in its place. It moves all the same, because others wait for the end
-        // of its move.
-        panel->AutoMoveTo(to.x, to.y, 1, 0);
+        panel->SetStartPos(to.x, to.y + panel->GetGuiH());
+        m_entry = panel->AutoSlowDownMoveTo(to.x, to.y, kFrames, 0);
     }
     popEndFlags();
+}
+
+// A move that went on would report its end during the next hand.
+void CCMahEndPanel::hide()
+{
+    m_table.SetRender("KW_END_PANEL", false);
+    if (GUI* const panel = m_table.GetCfgGui("KW_END_PANEL"))
+        panel->StopAction(m_entry);
 }
 
 // The marks fall onto the panel, one after the other.

@@ -17,13 +17,16 @@ public:
     // leave.
     void OnMsgResult(const msgResult& message);
     void SetHuDanFang(MahCode mah) { m_nHuDanFang = mah; }
+    // The tile that won stands out in the winner's opened hand.
+    void markHuDanFang();
 
     // Writes everything anew. The flags wait for comeIn.
     void fill();
     void SetEndInfo(int16_t seat); // the flags of a row
     void SetEndResult();           // names, scores and faces
     void SetEndMahs(int16_t seat); // for panels that show tiles
-    void comeIn();
+    void comeIn();                 // from below; GCMD_MOVE_FINISHED tells the end
+    void hide();
 
     int16_t EndSeatToLocal(int16_t seat) const; // its row
     int16_t lastWinner() const; // the one with the highest seat number, -1 for a drawn hand
@@ -41,4 +44,5 @@ private:
     std::array<std::string, 4> m_strEndNickName; // by row
     MahCode m_nHuDanFang = 0;                    // the tile that won the hand
     std::vector<std::string> m_endFlags;         // keys, in the order in which they pop up
+    UINT m_entry = static_cast<UINT>(-1);        // the panel's move
 };

@@ -88,6 +88,7 @@ void CCMahLogicEx::OnMsgEndGame(const msgEndGame& message)
 {
     MovePlayerFace(false);
     CCMahLogic::OnMsgEndGame(message);
+    m_endPanel.markHuDanFang();
 }
 
 void CCMahLogicEx::OnMsgRelinkEnter(const msgRelinkEnter& message)

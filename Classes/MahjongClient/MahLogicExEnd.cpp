@@ -25,10 +25,8 @@ void CCMahLogicEx::OnMsgResult(const msgResult& message)
 
 void CCMahLogicEx::ShowEndPanel(bool show)
 {
-    if (!show) {
-        SetRender("KW_END_PANEL", false);
-        return;
-    }
+    if (!show)
+        return m_endPanel.hide();
     m_endPanel.fill();
     MoveEndPanelII(0);
 }

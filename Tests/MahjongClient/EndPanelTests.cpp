@@ -1,7 +1,9 @@
 #include "LogicTest.h"
 
 #include "FanTypes.h"
+#include "Files.h"
 #include "GuiTest.h"
+#include "PlayerMahUI.h"
 #include "TileText.h"
 
 #include <optional>
@@ -123,15 +125,53 @@ TEST_F(EndPanelTest, OnlyTheBankerHasHisMarks)
     }
 }
 
-TEST_F(EndPanelTest, ThePanelStandsInItsPlaceAndSaysSo)
+TEST_F(EndPanelTest, ThePanelComesFromBelowAndSaysWhenItIsThere)
 {
     GUI* const panel = table->window.nodes["KW_END_PANEL"] = add(root, "panel", 0, 0, 500, 300);
     table->window.nodes["KW_END_REFPANEL"] = add(root, "place", 120, 90, 500, 300);
+    const auto arrives = [&] {
+        heard();
+        frame(15);
+        return !heard().empty();
+    };
     table->logic->ShowEndPanel(true);
+    EXPECT_EQ(panel->GetStartPos(), (POINT{120, 390}));
+    EXPECT_TRUE(arrives());
     EXPECT_EQ(panel->GetStartPos(), (POINT{120, 90}));
-    heard();
+
+    // Who presses start while it is still moving hears nothing of it in the next hand.
+    table->logic->ShowEndPanel(true);
     frame(3);
-    EXPECT_THAT(heard(), testing::Contains(testing::HasSubstr("hears panel 240")));
+    table->logic->MoveEndPanelII(1);
+    EXPECT_FALSE(arrives());
+}
+
+// As the table lays the winner's tiles out: what he had claimed first. His view puts the pair last.
+TEST_F(EndPanelTest, TheTileThatWonStandsOutInTheOpenedHand)
+{
+    engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
+    GUI::LoadRes("Table.xml");
+    auto* const hand = new PlayerMahUI;
+    hand->Create("hand", 0, 0, nullptr, nullptr);
+    root->AppendChild(hand, 0, 0);
+    hand->SetMahParam({1, 1});
+    table->window.nodes["KW_PLAYER_MAH_2"] = hand;
+    const std::vector<TCOMB> melds{{tiles("345m"), tiles("345m"), tiles("3m"), 0, COMB_CHOW},
+                                   {tiles("88s"), tiles("88s"), {}, -1, COMB_SEP_PAIR},
+                                   {tiles("456m"), tiles("456m"), {}, -1, COMB_SEP_CHOW}};
+    table->data().setcombs(1, melds);
+    table->data().set_hu_idx(1, 1);
+    std::vector<TCOMB_C> shown = table->logic->tiles().COMBS_COMBCS(melds);
+    std::vector<TMAH_C> none;
+    hand->SetMahs(shown, none, none, PLAYER_MAHS_END);
+
+    table->tell(msgResult{.winTile = 0x14});
+    table->tell(msgEndGame());
+    const auto colour = [&](int16_t comb, int16_t index) {
+        return hand->GetAlready4(comb, index, 0x14)->GetNextChild(nullptr)->GetColor();
+    };
+    EXPECT_EQ(colour(0, 1), 0xffffffu);
+    EXPECT_NE(colour(1, 0), 0xffffffu);
 }
 
 // ---- The settlement
@@ -287,6 +327,7 @@ TEST_F(FanPageTest, EightLinesMakeAPage)
     EXPECT_THAT(lines(), testing::SizeIs(8));
     EXPECT_THAT(window.shown("KW_FAN_PAGES"), IsEmpty());
     EXPECT_EQ(window.text("KW_END_FAN_CNT_0"), "番数总计:96");
+    EXPECT_TRUE(window.isShown("KW_END_FAN_TIMES_0"));
 
     fans.push_back({106, 1});
     data().set_hu_fancnts(1, fans);
@@ -314,6 +355,7 @@ TEST_F(FanPageTest, LinesSayWhatAFanIsWorthInThisGame)
     EXPECT_EQ(line(1, {1019, 1}), "杠开[10]");
     data().set_hu_type(0, HU_ROBBED_KONG);
     EXPECT_EQ(line(1, {1019, 1}), "抢杠[10]");
+    EXPECT_FALSE(window.isShown("KW_END_FAN_TIMES_0")) << "only the robbed seat pays";
     EXPECT_EQ(line(2, {1019, 1}), "杠开[10]");
     EXPECT_EQ(line(2, {1020, 1}), "抢杠[10]");
 }

@@ -1,4 +1,4 @@
-#include "LogicData.h"
+#include "CCLML.h"
 
 #include <cstdlib>
 
