@@ -26,6 +26,8 @@ inline constexpr const char* kCurrentName = "KW_DATA_CUR_NAME";
 inline constexpr const char* kCurrentSex = "KW_DATA_CUR_SEX";
 inline constexpr const char* kCurrentScore = "KW_DATA_CUR_SCORE";
 inline constexpr const char* kGuestName = "KW_DATA_CUR_RENAME"; // a guest's own choice
+// An account that was made on this device by itself: "quick registration". Empty without one.
+inline constexpr const char* kQuickRegName = "KW_DATA_ZHUAN_ZHENG_NAME";
 // What was typed at the last login.
 inline constexpr const char* kTypedName = "KW_DATA_TEMP_NAME";
 inline constexpr const char* kTypedPassword = "KW_DATA_TEMP_KEY";

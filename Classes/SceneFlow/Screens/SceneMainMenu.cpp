@@ -1,16 +1,18 @@
 #include "SceneMainMenu.h"
 
+#include "Accounts.h"
+#include "BaseFunc.h"
 #include "DataAcq.h"
 #include "DataCollect.h"
+#include "EditCtrl.h"
 #include "GameSettings.h"
-#include "GuiCommands.h"
 #include "GuiSystem.h"
 #include "HttpInvoke.h"
-#include "LobbyData.h"
 #include "SceneFlow.h"
 #include "SysFunc.h"
-#include "WebInvoke.h"
 #include "WebValues.h"
+
+#include <utility>
 
 using web::stored;
 
@@ -51,8 +53,6 @@ uiMainMenu::~uiMainMenu()
 {
     // The next menu may have registered already; then leave its registration alone.
     ILobby* lobby = ILobby::CreateLobby();
-    if (lobby->GetAnnounce() == this)
-        lobby->SetAnnounce(nullptr);
     if (lobby->GetMain() == this)
         lobby->SetMain(nullptr);
 }
@@ -72,15 +72,14 @@ BOOL uiMainMenu::OnCreate(LONG width, LONG height)
     }();
     (void)isReported;
 
-    createPanels();
-    createLogin();
+    m_login.create();
+    m_announcements.create();
+    m_newAccount.create();
     SetText("KW_TEXT_BUNDLE", "版本号:" + web::appVersion());
     ShowUser();
     startMusic();
 
-    ILobby* lobby = ILobby::CreateLobby();
-    lobby->SetAnnounce(this);
-    lobby->SetMain(this);
+    ILobby::CreateLobby()->SetMain(this);
     CDataCollect::sharedData()->pushTimePoint1("主场");
     CDataCollect::sharedData()->pushSceneFlow("主场");
     return TRUE;
@@ -100,13 +99,21 @@ void uiMainMenu::startMusic()
 BOOL uiMainMenu::OnUpdate(FLOAT dt)
 {
     followKeyboard();
-    if (m_announceScaling == kNoAction && !m_announcement.empty())
-        ParseAnnoucement(std::exchange(m_announcement, {}));
-    markHiddenAnnouncements();
+    m_announcements.update();
     return uiRoot::OnUpdate(dt);
 }
 
-// ---- The lobby
+// The soft keyboard goes when another control takes the focus, but not under a finger: the panel
+// would move away from it.
+void uiMainMenu::followKeyboard()
+{
+    if (!m_typedIn || m_typedIn->IsFocus() || isTouched())
+        return;
+    std::exchange(m_typedIn, nullptr)->DetachWithIME();
+    m_newAccount.MoveQuickReg(false);
+}
+
+// ---- The lobby's answers
 
 int uiMainMenu::OnRespConnect(int result, const std::string& /*message*/)
 {
@@ -115,76 +122,72 @@ int uiMainMenu::OnRespConnect(int result, const std::string& /*message*/)
     return 1;
 }
 
+int uiMainMenu::OnRespQuickRegister(int result, const std::string& message, const std::string& name,
+                                    const std::string& password, bool converted, int32_t given,
+                                    int32_t transferred)
+{
+    enum { MADE = 0, KNOWN = 1, MERGED = 2 };
+    std::string text;
+    switch (result) {
+    case MADE:
+        text = converted
+                   ? GetFormatString("转正成功：您的游客账号已自动转为Corvane通行证账号，请牢记您"
+                                     "的账号与密码！同时赠送您%d分值，划账%d分值,祝您玩的开心！",
+                                     given, transferred)
+                   : GetFormatString("快速注册成功：注册成功！这是您的Corvane通行证账号和密码，请"
+                                     "牢记您的账号与密码！同时赠送您%d分值，祝您玩的开心！",
+                                     given);
+        break;
+    case KNOWN:
+        text = "你已经注册了Corvane通行证，请牢记您的账号与密码！祝您玩的开心！";
+        break;
+    case MERGED:
+        text = GetFormatString(
+            "我们已经将您游客下的分值%d转入到下面的正式Corvane通行证账号中！祝您玩的"
+            "开心！",
+            transferred);
+        break;
+    default:
+        MsgBoxInvoke::SysMessageBox("快速注册/转正错误", message.c_str());
+        return 1;
+    }
+    SysFunc::SaveStringData("KW_DATA_QUICK_REG_NAME", name.c_str());
+    SysFunc::SaveStringData(accounts::kQuickRegName, name.c_str());
+    SysFunc::SaveStringData("KW_DATA_QUICK_REG_KEY", password.c_str());
+    m_newAccount.ShowQuickReg(text, name, password, result == MADE);
+    return 1;
+}
+
+int uiMainMenu::OnRespShoartMsg(int result, const std::string& message)
+{
+    if (result == 0)
+        MsgBoxInvoke::SysMessageBox("", "发送成功～");
+    else
+        MsgBoxInvoke::SysMessageBox("发送失败", message.c_str());
+    return 1;
+}
+
 // ---- Controls
 
 void uiMainMenu::OnEventChildCommand(const std::string& key, UINT command, UINT wparam,
                                      UINT /*lparam*/)
 {
-    switch (command) {
-    case GCMD_MOUSE_LBUTTON:
-        if (wparam == MOUSE_DOWN)
-            OnPress(key);
-        break;
-    case GCMD_BUTTON_CLICK:
-        OnClick(key, wparam);
-        break;
-    case GCMD_RADIO_CHANGED:
-        for (const accounts::Kind& kind : accounts::offeredKinds()) {
-            if (kind.button != key)
-                continue;
-            OnBtnUserType(kind.kind);
-            LoadListName(kind.kind);
-            if (key == "KW_BTN_CORVANE")
-                CDataCollect::sharedData()->pushTimes("登录按钮");
-        }
-        break;
-    case GCMD_LIST_OPEN:
-        pickName(static_cast<int>(wparam));
-        break;
-    case GCMD_LIST_DELETE:
-        accounts::removeRecentName(m_kind, static_cast<int>(wparam));
-        break;
-    case GCMD_MOVE_FINISHED:
-        OnMoved(key);
-        break;
-    case GCMD_SCALE_FINISHED:
-        if (key == "KW_GUI_ANNOUNCE_BACK") {
-            m_announceScaling = kNoAction;
-            if (m_announcePanel.control->GetAlpha() != 0)
-                m_announcePanel.control->SetScale(1);
-        }
-        break;
-    case GCMD_EDIT_ATTACH_IME:
-        m_keyboardOwner = key;
-        if (key == "KW_EDIT_QUICK_REG_SMG")
-            MoveQuickReg(true);
-        break;
-    case GCMD_KEYBOARD_WILL_HIDE:
-        m_keyboardOwner.clear();
-        if (key == "KW_EDIT_QUICK_REG_SMG")
-            MoveQuickReg(false);
-        break;
-    }
-}
-
-void uiMainMenu::OnPress(const std::string& key)
-{
-    if (key == "KW_GUI_LOGIN_BACK") {
-        ShowLoginPanel(false);
-        ShowListUser(false);
-    } else if (key == "KW_GUI_EDIT_BACK") {
-        ShowListUser(false);
-    } else if (key == "KW_PLAYER_SEX") {
+    m_login.OnChildCommand(key, command, wparam);
+    m_announcements.OnChildCommand(key, command, wparam);
+    if (command == GCMD_BUTTON_CLICK) {
+        OnClick(key);
+    } else if (command == GCMD_MOUSE_LBUTTON && wparam == MOUSE_DOWN && key == "KW_PLAYER_SEX") {
         go(SCENE_USER_INFO);
         count("头像");
-    } else if (key == "KW_MAIN_MENU_BACK" && m_announcePanel.control &&
-               m_announcePanel.control->IsRender()) {
-        ShowAnnoucement(false);
-        DataAcq::add_dataacq(1, 2);
+    } else if (command == GCMD_EDIT_ATTACH_IME || command == GCMD_KEYBOARD_WILL_HIDE) {
+        const bool types = command == GCMD_EDIT_ATTACH_IME;
+        m_typedIn = types ? find<uiEditCtrl>(key) : nullptr;
+        if (key == "KW_EDIT_QUICK_REG_SMG")
+            m_newAccount.MoveQuickReg(types);
     }
 }
 
-void uiMainMenu::OnClick(const std::string& key, UINT wparam)
+void uiMainMenu::OnClick(const std::string& key)
 {
     if (key == "KW_BTN_SET") {
         go(SCENE_SETTINGS);
@@ -200,61 +203,11 @@ void uiMainMenu::OnClick(const std::string& key, UINT wparam)
     } else if (key == "KW_BTN_ONLINE") {
         CDataCollect::sharedData()->pushTimePoint1("联网");
         count("联网");
-        goOnline();
-    } else if (key == "KW_BTN_SAVE_KEY" || key == "KW_BTN_UNSAVE_KEY") {
-        const bool remembers = key == "KW_BTN_UNSAVE_KEY";
-        SetRender("KW_BTN_SAVE_KEY", remembers);
-        SetRender("KW_BTN_UNSAVE_KEY", !remembers);
+        m_login.goOnline();
     } else if (key == "KW_BTN_QUICK_REG_OK" || key == "KW_BTN_QUICK_REG_CLOSE") {
-        SetRender("KW_GUI_QUICK_REG_BACK", false);
-        LoginAnony();
+        m_newAccount.HideQuickReg();
+        m_login.LoginAnony();
     } else if (key == "KW_BTN_QUICK_REG_SMG_SEND") {
-        sendAccountToPhone();
-    } else if (key.find("KW_BTN_REG") != std::string::npos) {
-        openRegistration();
-    } else if (key == "KW_BTN_LOGIN_CORVANE") {
-        ShowListUser(false);
-        DataAcq::add_dataacq(11, 6);
-        Login();
-    } else if (key == "KW_BTN_LOGIN_ANONYMITY") {
-        ShowListUser(false);
-        LoginAnony();
-    } else if (key == "KW_BTN_CHANGE_USER") {
-        ShowLoginPanel(true);
-        const std::string name = stored(accounts::kCurrentName);
-        if (!name.empty() && stored(accounts::kCurrentKind) == std::to_string(m_kind))
-            AutoLoad(m_kind, name);
-        count("切换");
-    } else if (key == "KW_BTN_USER_LIST") {
-        LoadListName(m_kind);
-        ShowListUser(true);
-    } else if (key == "KW_BTN_USER_NO_LIST") {
-        ShowListUser(false);
-    } else if (key == "KW_BTN_BACK") {
-        ShowLoginPanel(false);
-        ShowListUser(false);
-    } else if (key == "KW_BTN_ANNOUNCE") {
-        ShowAnnoucement(true);
-        DataAcq::add_dataacq(1, 1);
-        CDataCollect::sharedData()->pushTimes("显示公告");
-    } else if (key == "KW_BTN_ANNOUNCE_CLOSE") {
-        if (wparam == 1) {
-            ShowAnnoucement(false);
-            DataAcq::add_dataacq(1, 2);
-        }
-        count("公告");
-        CDataCollect::sharedData()->pushTimes("收起公告");
+        m_newAccount.sendToPhone();
     }
-}
-
-void uiMainMenu::openRegistration()
-{
-    constexpr int kOnAWebPage = 2;
-    std::string url, name;
-    int type = 0;
-    LobbyData::sharedLobbyData()->GetRegisterURL(url, type, name);
-    if (type == kOnAWebPage)
-        WebInvoke::openURL(url.c_str());
-    else
-        go(SCENE_REGISTER);
 }

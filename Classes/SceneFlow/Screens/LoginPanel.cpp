@@ -1,0 +1,341 @@
+#include "LoginPanel.h"
+
+#include "Accounts.h"
+#include "DataAcq.h"
+#include "DataCollect.h"
+#include "EditCtrl.h"
+#include "GuiCommands.h"
+#include "ILobby.h"
+#include "ISceneFlow.h"
+#include "LayoutCommands.h"
+#include "ListBox.h"
+#include "LobbyData.h"
+#include "MsgBoxInvoke.h"
+#include "PushButton.h"
+#include "ServerText.h"
+#include "SysFunc.h"
+#include "WebInvoke.h"
+#include "WebValues.h"
+
+#include <cstdlib>
+
+using web::stored;
+
+// Everything waits below the window until it is wanted.
+void LoginPanel::create()
+{
+    m_name = m_layout.find<uiEditCtrl>("KW_EDIT_USERNAME");
+    m_password = m_layout.find<uiEditCtrl>("KW_EDIT_PASSWORD");
+    m_back = m_layout.GetCfgGui("KW_GUI_LOGIN_BACK");
+    if (m_back) {
+        m_back->SetFadeInFrame(15);
+        m_back->SetFadeOutFrame(15);
+    }
+    m_panel.attach(m_layout.GetCfgGui("KW_GUI_EDIT_BACK"));
+    m_logos.attach(m_layout.GetCfgGui("KW_BUFFER_USER_TYPE_LOGO"));
+    m_kindBar.attach(m_layout.GetCfgGui("KW_GUI_USER_TYPE_BAR"));
+    m_changeUser.attach(m_layout.GetCfgGui("KW_BTN_CHANGE_USER"));
+    const LONG down = m_back ? m_back->GetGuiH() : 0;
+    for (Slider* slider : {&m_panel, &m_logos, &m_kindBar}) {
+        if (!slider->control)
+            continue;
+        slider->control->SetStartPos(slider->home.x, slider->home.y + down);
+        // The logos stay shown, but out there a TV remote must not find their buttons.
+        if (slider == &m_logos)
+            slider->control->SetCapture(FALSE);
+        else
+            slider->control->SetRender(FALSE, FALSE, FALSE);
+    }
+    for (const accounts::Kind& kind : accounts::offeredKinds()) {
+        const auto* button = m_layout.find<uiPushButton>(kind.button);
+        if (button && button->GetCheck()) {
+            m_kind = kind.kind;
+            break;
+        }
+    }
+    LoadCurUser();
+}
+
+// ---- Controls
+
+void LoginPanel::OnChildCommand(const std::string& key, UINT command, UINT wparam)
+{
+    switch (command) {
+    case GCMD_MOUSE_LBUTTON:
+        if (wparam == MOUSE_DOWN && key == "KW_GUI_LOGIN_BACK")
+            ShowLoginPanel(false);
+        else if (wparam == MOUSE_DOWN && key == "KW_GUI_EDIT_BACK")
+            ShowListUser(false);
+        break;
+    case GCMD_BUTTON_CLICK:
+        OnClick(key);
+        break;
+    case GCMD_RADIO_CHANGED:
+        for (const accounts::Kind& kind : accounts::offeredKinds()) {
+            if (kind.button != key)
+                continue;
+            OnBtnUserType(kind.kind);
+            LoadListName(kind.kind);
+            if (key == "KW_BTN_CORVANE")
+                CDataCollect::sharedData()->pushTimes("登录按钮");
+        }
+        break;
+    case GCMD_LIST_OPEN:
+        pickName(static_cast<int>(wparam));
+        break;
+    case GCMD_LIST_DELETE:
+        accounts::removeRecentName(m_kind, static_cast<int>(wparam));
+        break;
+    case GCMD_MOVE_FINISHED:
+        OnMoved(key);
+        break;
+    }
+}
+
+void LoginPanel::OnClick(const std::string& key)
+{
+    if (key == "KW_BTN_CHANGE_USER") {
+        ShowLoginPanel(true);
+        const std::string name = stored(accounts::kCurrentName);
+        if (!name.empty() && stored(accounts::kCurrentKind) == std::to_string(m_kind))
+            AutoLoad(m_kind, name);
+        CDataCollect::sharedData()->pushFirstAct("主场", "切换");
+    } else if (key == "KW_BTN_BACK") {
+        ShowLoginPanel(false);
+    } else if (key == "KW_BTN_USER_LIST") {
+        LoadListName(m_kind);
+        ShowListUser(true);
+    } else if (key == "KW_BTN_USER_NO_LIST") {
+        ShowListUser(false);
+    } else if (key == "KW_BTN_SAVE_KEY" || key == "KW_BTN_UNSAVE_KEY") {
+        const bool remembers = key == "KW_BTN_UNSAVE_KEY";
+        m_layout.SetRender("KW_BTN_SAVE_KEY", remembers);
+        m_layout.SetRender("KW_BTN_UNSAVE_KEY", !remembers);
+    } else if (key == "KW_BTN_LOGIN_CORVANE") {
+        ShowListUser(false);
+        DataAcq::add_dataacq(11, 6);
+        Login();
+    } else if (key == "KW_BTN_LOGIN_ANONYMITY") {
+        ShowListUser(false);
+        LoginAnony();
+    } else if (key.find("KW_BTN_REG") != std::string::npos) { // each kind has its own
+        openRegistration();
+    }
+}
+
+void LoginPanel::openRegistration()
+{
+    constexpr int kOnAWebPage = 2;
+    std::string url, name;
+    int type = 0;
+    LobbyData::sharedLobbyData()->GetRegisterURL(url, type, name);
+    if (type == kOnAWebPage)
+        WebInvoke::openURL(url.c_str());
+    else
+        ISceneFlow::goScene(SCENE_MAIN_MENU, SCENE_REGISTER, 0);
+}
+
+void LoginPanel::ShowListUser(bool show)
+{
+    m_layout.SetRender("KW_LIST_BOX_USER", show);
+    m_layout.SetRender("KW_BTN_USER_LIST", !show);
+    m_layout.SetRender("KW_BTN_USER_NO_LIST", show);
+}
+
+// ---- Sliding
+
+void LoginPanel::Slider::attach(GUI* gui)
+{
+    control = gui;
+    if (gui)
+        home = gui->GetStartPos();
+}
+
+void LoginPanel::Slider::slide(LONG down, UINT frames, UINT delay)
+{
+    if (!control)
+        return;
+    control->StopAction(action);
+    action = control->AutoSlowDownMoveTo(home.x, home.y + down, frames, delay);
+}
+
+bool LoginPanel::close()
+{
+    if (!m_back || !m_back->IsRender())
+        return false;
+    ShowLoginPanel(false);
+    return true;
+}
+
+void LoginPanel::ShowLoginPanel(bool show)
+{
+    if (!show)
+        ShowListUser(false);
+    if (!m_back || !m_panel.control || !m_changeUser.control)
+        return;
+    m_back->SetRender(show, TRUE, FALSE);
+    m_panel.control->SetRender(TRUE, FALSE, FALSE);
+    if (m_kindBar.control)
+        m_kindBar.control->SetRender(TRUE, FALSE, FALSE);
+    const LONG down = show ? 0 : m_back->GetGuiH();
+    const UINT frames = show ? 20 : 40;
+    m_panel.slide(down, frames, show ? 10 : 0);
+    m_logos.slide(down, frames, show ? 10 : 0);
+    m_kindBar.slide(down, frames, 0);
+    m_changeUser.slide(show ? 2 * m_changeUser.control->GetGuiH() : 0, frames, show ? 0 : 10);
+    m_shakes = 0;
+    m_changeUser.control->SetCapture(show);
+    m_panel.control->SetCapture(show);
+    if (m_logos.control)
+        m_logos.control->SetCapture(show);
+    m_back->PlayEffect(show ? "MainMenu.MoveUp" : "MainMenu.MoveDown", FALSE);
+}
+
+void LoginPanel::OnMoved(const std::string& key)
+{
+    if (key == "KW_GUI_EDIT_BACK") {
+        if (m_shakes > 0)
+            return shake();
+        m_panel.control->SetCapture(TRUE);
+        if (!m_panel.isHome())
+            m_panel.control->SetRender(FALSE, FALSE, FALSE);
+    } else if (key == "KW_GUI_USER_TYPE_BAR") {
+        if (!m_kindBar.isHome())
+            m_kindBar.control->SetRender(FALSE, FALSE, FALSE);
+    } else if (key == "KW_BTN_CHANGE_USER") {
+        m_changeUser.control->SetCapture(TRUE);
+    }
+}
+
+// To the left and to the right in turn; the last step ends in the middle.
+void LoginPanel::shake()
+{
+    constexpr LONG kWidth = 12;
+    --m_shakes;
+    const LONG offset = m_shakes == 0 ? 0 : m_shakes % 2 == 0 ? -kWidth : kWidth;
+    m_panel.control->StopAction(m_panel.action);
+    m_panel.action = m_panel.control->AutoMoveTo(m_panel.home.x + offset, m_panel.home.y, 2, 0);
+}
+
+// ---- Accounts
+
+void LoginPanel::LoadCurUser()
+{
+    const std::string text = stored(accounts::kCurrentKind);
+    int shown = m_kind;
+    for (const accounts::Kind& kind : accounts::offeredKinds()) {
+        auto* button =
+            text == std::to_string(kind.kind) ? m_layout.find<uiPushButton>(kind.button) : nullptr;
+        if (!button)
+            continue;
+        button->SetCheck(1, TRUE);
+        shown = kind.kind;
+    }
+    OnBtnUserType(shown);
+}
+
+void LoginPanel::OnBtnUserType(int kind)
+{
+    m_kind = kind;
+    const std::string name = stored(accounts::kCurrentName);
+    if (m_name && m_password && !name.empty()) {
+        if (stored(accounts::kCurrentKind) == std::to_string(kind)) {
+            AutoLoad(kind, name);
+        } else {
+            m_password->SetText("", 0);
+            m_name->SetText("", 0);
+        }
+    }
+    for (const accounts::Kind& offered : accounts::offeredKinds()) {
+        GUI* logo = offered.kind == kind ? m_layout.GetCfgGui(offered.logo) : nullptr;
+        if (!logo)
+            continue;
+        logo->SetRender(TRUE, FALSE, FALSE);
+        m_layout.SetRender(offered.registration, true);
+        if (m_name)
+            m_name->SetHolderText(offered.hint.c_str());
+    }
+}
+
+void LoginPanel::LoadListName(int kind)
+{
+    auto* list = m_layout.find<uiListBox>("KW_LIST_BOX_USER");
+    if (!list)
+        return;
+    list->DeleteAllItems();
+    for (const std::string& name : accounts::recentNames(kind))
+        if (!name.empty())
+            list->InsertItem(name.c_str(), -1);
+}
+
+void LoginPanel::AutoLoad(int kind, const std::string& name)
+{
+    if (!m_name)
+        return;
+    m_name->SetText(name.c_str(), 0);
+    const auto password = accounts::password(kind, name);
+    if (m_password && password)
+        m_password->SetText(password->c_str(), 0);
+}
+
+void LoginPanel::pickName(int slot)
+{
+    if (slot >= 0 && slot < accounts::kRecentNames) {
+        const std::string name = accounts::recentNames(m_kind)[slot];
+        if (!name.empty())
+            AutoLoad(m_kind, name);
+    }
+    ShowListUser(false);
+}
+
+// ---- Logging in
+
+void LoginPanel::Login()
+{
+    if (!m_name || !m_password)
+        return;
+    const std::string name = m_name->GetText(), password = m_password->GetText();
+    if (name.empty() || password.empty()) {
+        if (!m_panel.control)
+            return MsgBoxInvoke::SysMessageBox("", name.empty() ? "请输入用户名" : "请输入密码");
+        m_shakes = 5;
+        return shake();
+    }
+    ILobby::CreateLobby()->Login(toServerText(name), toServerText(password),
+                                 static_cast<ILobby::USERTYPE>(m_kind));
+    const GUI* remembers = m_layout.GetCfgGui("KW_BTN_SAVE_KEY");
+    SysFunc::SaveStringData(accounts::kTypedName, name.c_str());
+    SysFunc::SaveStringData(accounts::kTypedPassword,
+                            remembers && remembers->IsRender() ? password.c_str() : "");
+}
+
+void LoginPanel::LoginAnony()
+{
+    SysFunc::SaveStringData(accounts::kCurrentKind, std::to_string(ILobby::USER_GUEST).c_str());
+    ILobby::CreateLobby()->Login("", "", ILobby::USER_GUEST);
+}
+
+// A player without an account of his own logs in as a guest, any other with the account of the last
+// time.
+void LoginPanel::goOnline()
+{
+    if (stored(accounts::kQuickRegName).empty())
+        return LoginAnony();
+    const std::string kind = stored(accounts::kCurrentKind), name = stored(accounts::kCurrentName);
+    if (kind.empty() || name.empty()) {
+        std::string text;
+        return LobbyData::sharedLobbyData()->GetCanAnonyLogin(text) ? LoginAnony()
+                                                                    : ShowLoginPanel(true);
+    }
+    const int number = std::atoi(kind.c_str());
+    if (number == ILobby::USER_GUEST || number == ILobby::USER_ANONYMOUS)
+        return LoginAnony();
+    LoadCurUser();
+    AutoLoad(number, name);
+    if (!m_name || !m_password)
+        return;
+    if (*m_name->GetText() && *m_password->GetText())
+        Login();
+    else
+        ShowLoginPanel(true);
+}

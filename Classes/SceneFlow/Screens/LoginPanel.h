@@ -1,0 +1,67 @@
+#pragma once
+
+#include "GUI.h"
+
+#include <string>
+
+class LayoutCommands;
+class uiEditCtrl;
+
+// The login panel of the main menu, with the accounts of this device. It slides up from below the
+// window. Each login starts here, also that of a guest; the lobby answers the menu.
+class LoginPanel
+{
+public:
+    explicit LoginPanel(LayoutCommands& layout) : m_layout(layout) {}
+
+    // Once the layout is built.
+    void create();
+    // Call it with every command of the menu's controls.
+    void OnChildCommand(const std::string& key, UINT command, UINT wparam);
+
+    void ShowLoginPanel(bool show);
+    // False when it isn't open.
+    bool close();
+
+    // As the player did the last time. Opens the panel when something is missing for that.
+    void goOnline();
+    void LoginAnony();
+
+private:
+    // A control that slides between its place and one below.
+    struct Slider
+    {
+        GUI* control = nullptr;
+        POINT home;
+        UINT action = static_cast<UINT>(-1); // the last one
+
+        void attach(GUI* gui);
+        void slide(LONG down, UINT frames, UINT delay);
+        bool isHome() const { return control->GetStartPosY() == home.y; }
+    };
+
+    void OnClick(const std::string& key);
+    void OnMoved(const std::string& key);
+    void shake();
+    void ShowListUser(bool show);
+    static void openRegistration();
+
+    // ---- Accounts. A kind is an ILobby::USERTYPE.
+    void LoadCurUser();
+    void OnBtnUserType(int kind);
+    void LoadListName(int kind);
+    void AutoLoad(int kind, const std::string& name);
+    void pickName(int slot);
+    void Login();
+
+    LayoutCommands& m_layout;
+    int m_kind = -1; // that the panel shows
+    uiEditCtrl* m_name = nullptr;
+    uiEditCtrl* m_password = nullptr;
+    GUI* m_back = nullptr; // darkens the menu
+    Slider m_panel;
+    Slider m_logos;
+    Slider m_kindBar;
+    Slider m_changeUser;
+    int m_shakes = 0; // steps left
+};
