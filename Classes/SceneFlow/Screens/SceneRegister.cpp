@@ -2,6 +2,7 @@
 
 #include "Accounts.h"
 #include "HttpInvoke.h"
+#include "LoadingView.h"
 #include "LobbyData.h"
 #include "PushButton.h"
 #include "SceneFlow.h"
@@ -93,7 +94,7 @@ void uiRegister::onNameLeft()
         MsgBoxInvoke::SysMessageBox("", fault);
         showMark(0);
     } else {
-        showWaiting("KW_LOADING_BACK", true);
+        showWaiting(*this, "KW_LOADING_BACK", true);
         HttpInvoke::ObtainRegisterCheck(name.c_str());
     }
 }
@@ -109,7 +110,7 @@ void uiRegister::showMark(int frame)
 
 int uiRegister::OnRespCheckName(int code, const std::string& /*message*/)
 {
-    showWaiting("KW_LOADING_BACK", false);
+    showWaiting(*this, "KW_LOADING_BACK", false);
     showMark(code == 0);
     return 1;
 }
@@ -163,7 +164,7 @@ void uiRegister::Register()
     }
     if (fault)
         return MsgBoxInvoke::SysMessageBox("", fault);
-    showWaiting("KW_LOADING_BACK", true);
+    showWaiting(*this, "KW_LOADING_BACK", true);
     HttpInvoke::ObtainRegisterData(name->c_str(), password.c_str(), isMan("KW_BTN_REGISTER_MAN"));
 }
 
@@ -181,7 +182,7 @@ int uiRegister::OnRespRegister(int code, const std::string& message)
         MsgBoxInvoke::SysMessageBox("注册成功", message.c_str(), this, "登陆游戏|返回", kLoginBox);
     else
         MsgBoxInvoke::SysMessageBox("注册失败", message.c_str());
-    showWaiting("KW_LOADING_BACK", false);
+    showWaiting(*this, "KW_LOADING_BACK", false);
     return 1;
 }
 

@@ -1,22 +1,19 @@
 #pragma once
 
+#include "Activities.h"
+#include "DailySignIn.h"
 #include "ILobby.h"
+#include "MatchSignUp.h"
+#include "RoomPages.h"
 #include "SceneCommon.h"
 #include "uiRoot.h"
 
-#include <optional>
-#include <vector>
-
-class uiActivityPanel;
-class uiSitePanel;
-
-// The room list: a page for each area, with a tab. A touch on a room asks the lobby for a seat in
-// it, and once the player sits the table opens. Around it stand the daily sign-in, the activities
-// and the matches (SitePanels.cpp).
+// The rooms, with presents, matches and activities around them.
 //
-// A room goes this way: LobbyEngine fetches the list during the login, and RoomCatalogue keeps a
-// RoomInfoX for each room. createPages sorts them by area, fillPage makes the cards, and OnRoomInfo
-// brings the number of players once a minute.
+// A room goes this way: LobbyEngine fetches the list of rooms during the login, and RoomCatalogue
+// keeps a RoomInfoX for each. RoomPages makes a card of it. A touch on the card comes to enterRoom,
+// which asks the lobby for a seat. OnRespSitDown says that there is one, and followEntering opens
+// the table.
 class uiSite : public uiRoot, public ISite, public IRoom, public MsgBoxListern
 {
 public:
@@ -31,7 +28,7 @@ public:
     void OnBack();
 
     // ISite
-    int OnRoomInfo(int index) override;
+    int OnRoomInfo(int index) override { return m_rooms.OnRoomInfo(index); }
     int OnRespRoom(int code, const std::string& text) override;
     int OnUserInfo() override;
     int OnDailyPresent(int code, int amount, const std::string& message) override;
@@ -57,71 +54,26 @@ protected:
                              UINT lparam) override;
 
 private:
-    struct Page
-    {
-        std::vector<int> rooms; // the number of each in the lobby's list
-        uiSitePanel* panel = nullptr;
-    };
-    enum class Entering { No, Failed, Seated };
-
-    void OnClick(const std::string& key, UINT wparam, UINT lparam);
+    void hideForTV();
+    void hideUnwanted();
+    void OnClick(const std::string& key);
     void goBack();
-    static void count(const char* action);
+    static void claimTaskReward();
 
-    // ---- Rooms
-    void createPages();
-    void fillPage(size_t page);
-    void OnBtnRoomPage(const std::string& key);
-    void markHiddenRooms();
-    void enterRoom(size_t page, int entry);
+    // ---- The way to the table
+    void enterRoom(int16_t room);
     void quickStart();
+    void relink();
     void followEntering();
-    void makeTable();
+    void cancelEntering();
 
-    // ---- SitePanels.cpp
-    struct SignIn
-    {
-        int date = 0; // year, month and day as one number
-        bool signedToday = false;
-        int times = 0;
-        int todaySend = 0;
-        int allSend = 0;
-        std::string message;
-        int rankNumber = 0;
-        int rankAward = 0;
-    };
-    void createSidePanels();
-    void OnSideClick(const std::string& key, UINT wparam, UINT lparam);
-    void OnSideTouch(const std::string& key);
-    void blink(const char* key, bool on);
-    const SignIn* signInOfToday();
-    void keepSignIn(const SignIn& signIn);
-    void StartSignIn();
-    void ShowSigninPanel();
-    void showSignInDay(int day, const SignIn& signIn);
-    void showRank(const SignIn& signIn);
-    void claimTaskReward();
-    void fillActivities();
-    void showActivities(bool show);
-    void openActivity(int index);
-    bool IsShowMatchInfo();
-    void ShowSignUp(bool show);
-    void showMatchInfo(bool show);
-    void signUp();
-
-    std::vector<Page> m_pages;
-    size_t m_page = 0;
-    UINT m_roomsAskedAt = 0; // milliseconds
-    int m_relinkFrames = 0;  // since the player asked to reconnect
-    int m_enterFrames = 0;   // since the entering box opened
-    bool m_isTableMade = false;
-    Entering m_entering = Entering::No;
-
-    std::optional<SignIn> m_signIn;
-    bool m_isSignInQuiet = false; // the player didn't wait for the answer
-    bool m_wantsSignIn = false;   // sign in as soon as the session has come
-    std::vector<GUI*> m_rankDigits;
-    uiActivityPanel* m_activities = nullptr;
+    RoomPages m_rooms{*this};
+    DailySignIn m_signIn{*this};
+    MatchSignUp m_matches{*this};
+    Activities m_activities{*this};
+    int m_relinkFrames = 0; // since the player asked to reconnect
+    int m_enterFrames = 0;  // since the entering box opened
+    bool m_hasSeat = false;
 };
 
 class SceneSite : public SceneOf<uiSite, SCENE_SITE>

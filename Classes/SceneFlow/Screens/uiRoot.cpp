@@ -86,25 +86,6 @@ void uiRoot::addToScore(int amount)
     ShowUser();
 }
 
-void uiRoot::addLoadingView(const GUI& control, int style)
-{
-    RECT place;
-    control.GetWorldRectInScale(place);
-    SysFunc::AddLoadingView((place.left + place.right) / 2, (place.top + place.bottom) / 2, style);
-}
-
-void uiRoot::showWaiting(const std::string& key, bool show)
-{
-    const GUI* control = GetCfgGui(key);
-    if (!control)
-        return;
-    SetRender(key, show);
-    if (show)
-        addLoadingView(*control, 0);
-    else
-        SysFunc::RemoveLoadingView();
-}
-
 int uiRoot::command(uint32_t id, void* record, uint32_t length)
 {
     return m_view ? m_view->Invoke(this, id, record, length) : -1;

@@ -42,10 +42,6 @@ protected:
     // The player has got points without a new record from the lobby. Before the first record there
     // is nothing to add to.
     void addToScore(int amount);
-    // The phone's sign that something takes its time, in the middle of the control.
-    static void addLoadingView(const GUI& control, int style);
-    // Shows the control with that sign on it, or hides both.
-    void showWaiting(const std::string& key, bool show);
 
     using GUI::SetRender;
     using LayoutCommands::SetRender;
