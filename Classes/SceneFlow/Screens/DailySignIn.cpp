@@ -134,12 +134,11 @@ void DailySignIn::StartSignIn()
 
 void DailySignIn::OnReqTempSession(bool ok)
 {
-    if (m_isQuiet)
-        return;
-    const bool signsIn = std::exchange(m_isAsked, false);
+    if (!std::exchange(m_isAsked, false))
+        return; // the store's, or the player didn't wait
     if (!ok)
         MsgBoxInvoke::SysMessageBox("访问失败", "获取SessionID错误,请重新登陆,稍后再试!");
-    if (!ok || (signsIn && !HttpInvoke::ObtainSignIn()))
+    if (!ok || !HttpInvoke::ObtainSignIn())
         showWaiting(m_layout, "KW_SIGNINWAIT_BACK", false);
 }
 

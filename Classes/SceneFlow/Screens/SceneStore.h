@@ -7,6 +7,10 @@
 class uiStorePanel;
 
 // The goods, and how a purchase goes on.
+//
+// A purchase goes this way: PayProduct has the web service number the order, and the phone's shop
+// takes the payment (StoreOrders). Then the lobby gets a fresh session, with which OnReqTempSession
+// claims the points. OnReqServerTransaction hears that they have come.
 class uiStore : public uiRoot, public IStore
 {
 public:

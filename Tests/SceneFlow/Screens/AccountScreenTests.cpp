@@ -101,6 +101,20 @@ TEST_F(AccountScreenTest, AGuestChoosesHisNameAndBuysPoints)
     EXPECT_EQ("34000", textOf("KW_TEXT_SCORE"));
 }
 
+TEST_F(AccountScreenTest, APaymentThatCannotBeReportedIsToldOnce)
+{
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(touch("KW_BTN_STORE"));
+    ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "6000 游戏豆"));
+    peer.order("no-session");
+    player->wait(1);
+    player->tap(*at<uiStorePanel>("KW_STORE_PANEL").GetButton(0));
+    confirm(); // the payment
+    EXPECT_EQ("获取SessionID错误,如果您已付款,请联系客服补发分值!", confirm());
+    player->wait(0.1);
+    EXPECT_TRUE(DialogHost::openBoxes().empty()) << DialogHost::openBoxes().back().message;
+}
+
 TEST_F(WithRealShell, NamesHaveRules)
 {
     constexpr std::pair<const char*, const char*> kCases[] = {
