@@ -1,6 +1,7 @@
 #pragma once
 
 #include "CMahEffects.h"
+#include "CMahHints.h"
 #include "CMahSpecf.h"
 #include "TableMessages.h"
 
@@ -34,6 +35,7 @@ public:
     void init() { m_effects.OnInit(); }
     CCMahTiles& tiles() { return m_tiles; }
     CCMahEffects& effects() { return m_effects; }
+    CCMahHints& hints() { return m_hints; }
     CCMahSpecf& specf() { return m_specf; }
 
     void ClearWaitAniKey() { m_waitAniKey.clear(); }
@@ -51,7 +53,6 @@ public:
     // applied; a body that is cut short or holds nonsense changes nothing.
 
     void OnReceivePacket(uint16_t id, const char* data, uint16_t length);
-    bool CheckAlready4(MahCode mah) const; // all four copies lie in melds and discards
 
     // ---- MahLogicNotify.cpp: what a control of the layout says
 
@@ -59,7 +60,6 @@ public:
                                  const std::string& key);
     void OnDealEnd(); // of the own hand
     void OnSortEnd();
-    void OnHintMahExist(bool chosen, MahCode mah);
 
     // ---- MahLogicRequests.cpp. What the player may not do now is not sent.
 
@@ -90,7 +90,7 @@ public:
     virtual void ShowMenFeng(bool show) = 0;
     void ShowLaoZhuang(bool show);
 
-    // ---- MahLogicTiles.cpp: hands, discards, melds and hints
+    // ---- MahLogicTiles.cpp: hands, discards and melds
 
     void ShowPlayerMahs(int16_t local, bool show, uint8_t mode);
     void ShowOutMahs(int16_t local, bool show, uint8_t mode);
@@ -99,8 +99,6 @@ public:
     void ShowShowingMah(bool show, uint8_t flyMode, int16_t targetSeat);
     void ShowCombList(const std::vector<TCOMB>& combs);
     void ShowCombList(bool show);
-    void ShowHintMahsExist(int16_t local, bool show, uint8_t view);
-    void ShowHintMahsAlready4(int16_t local, uint8_t view);
     virtual void ShowActionPanel(bool show);
 
     // ---- MahLogicClicks.cpp: the own hand and the action buttons
@@ -186,16 +184,14 @@ private:
     void setCombs(int16_t seat, std::span<const msgComb> records);
     void dropOffers();
     void beginTurns();
-    void noteAlready4(int16_t seat, MahCode mah);
     void applyWin(int16_t seat);
     void passTurnAfterWin();
     void declareWait(int16_t seat, JudgeCode (CCMahJudge::*declare)(int16_t, bool), uint8_t mode);
 
     CCMahTiles m_tiles{*this};
     CCMahEffects m_effects{*this};
+    CCMahHints m_hints{*this};
     CCMahSpecf m_specf{*this, m_tiles};
     std::string m_waitAniKey; // the table waits until this animation is over
-    MahCode m_hintMah = 0;    // all copies of this tile are marked
-    std::vector<ALREADY4DATA> m_already4;
     bool m_mayDiscard = false;
 };

@@ -156,10 +156,8 @@ void CCMahLogicEx::OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t l
     case GCMD_MOVE_FINISHED:
         if (key == "KW_END_PANEL")
             return OnEndPanelMoveFinish();
-        if (key == "GuiderArrowExist")
-            return m_existGuide.hopAgain();
-        if (key == "GuiderArrowAlready4")
-            return m_already4Guide.hopAgain();
+        if (hints().hopAgain(key))
+            return;
         break;
     case GCMD_BUTTON_CLICK:
         if (onEndPanelClick(key))

@@ -2,9 +2,8 @@
 
 #include "CMahEndPanel.h"
 #include "MahLogic.h"
-#include "TileGuide.h"
 
-// The wild-tile variant at the table: its short wall, its hints, and what happens between two
+// The wild-tile variant at the table: its short wall, and what happens between two
 // hands.
 class CCMahLogicEx : public CCMahLogic
 {
@@ -29,7 +28,7 @@ public:
     void OnCombListCommand(uint32_t event, const TCOMB_C& comb) override;
     void OnBtnReplaceClick() override;
 
-    // ---- MahLogicExTable.cpp: what stands around the tiles, and the hints
+    // ---- MahLogicExTable.cpp: what stands around the tiles
 
     void SetTrust(bool trust) override;
     void ShowClock(int16_t local, uint32_t seconds) override;
@@ -43,9 +42,6 @@ public:
     void MovePlayerFace(bool playing);
     void ShowHistory(bool show);
     void ShowMyScore();
-    bool SetHintMahExist(const std::string& key, uint8_t mah, bool show, uint8_t view) override;
-    bool SetHintMahAlready4(const std::string& key, const ALREADY4DATA& data,
-                            uint8_t view) override;
     // Moves a control so that it lies inside the window. False for none.
     bool CheckGUIInScene(GUI* control) const;
 
@@ -71,12 +67,6 @@ protected:
 
 private:
     bool onEndPanelClick(const std::string& key);
-
-    TileGuide m_existGuide{*this, "GuiderArrowExist", "GuiderHintMahExist",
-                           "KW_DATA_HINT_MAH_EXIST"};
-    TileGuide m_already4Guide{*this, "GuiderArrowAlready4", "GuiderHintMahAlready4",
-                              "KW_DATA_HINT_MAH_ALREADY4"};
-    MahList m_already4Guided; // the tiles that it has pointed at in this hand
 
     CCMahEndPanel m_endPanel{*this, tiles()};
     int32_t m_nEndState = END_IDLE;

@@ -36,8 +36,7 @@ void CCMahLogicEx::MoveEndPanelII(int direction)
     m_nEndPanelMove = direction;
     if (direction == 0) {
         m_endPanel.comeIn();
-        m_existGuide.hide();
-        m_already4Guide.hide();
+        hints().hideGuides();
         SetRender("KW_ACT_PANEL", false);
         isOnEndPanel = true;
     } else if (direction == 1) {

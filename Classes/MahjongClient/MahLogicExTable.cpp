@@ -2,9 +2,6 @@
 
 #include "GameArea.h"
 
-#include "OutMahUI.h"
-#include "PlayerMahUI.h"
-
 // --- Around the tiles --------------------------------------------------------------------------
 
 void CCMahLogicEx::SetTrust(bool trust)
@@ -34,9 +31,7 @@ void CCMahLogicEx::ClearTable()
 {
     for (const char* key : {"KW_ACT_BTN_HU", "GAME_WALL_MAH_NUM", "GAME_WALL_MAH"})
         SetRender(key, false);
-    m_existGuide.hide();
-    m_already4Guide.hide();
-    m_already4Guided.clear();
+    hints().hideGuides();
     CCMahLogic::ClearTable();
 }
 
@@ -147,44 +142,6 @@ void CCMahLogicEx::ShowMyScore()
     if (const GCFW::IPLAYER* const player = GetPlayerBySeat(GetMySeatNo()))
         SetText("KW_MY_SCORE",
                 "开心豆: " + std::to_string(static_cast<int32_t>(player->getPlayTypeScore())));
-}
-
-// --- Hints -------------------------------------------------------------------------------------
-
-bool CCMahLogicEx::SetHintMahExist(const std::string& key, uint8_t mah, bool show, uint8_t view)
-{
-    const bool taken = CCMahLogic::SetHintMahExist(key, mah, show, view);
-    if (!show) {
-        m_existGuide.hide();
-        return taken;
-    }
-    const MahUI* tile = nullptr;
-    GUI* const control = GetCfgGui(key);
-    if (auto* const seat = dynamic_cast<PlayerMahUI*>(control))
-        tile = seat->GetOneExist(mah);
-    else if (auto* const discards = dynamic_cast<OutMahUI*>(control))
-        tile = discards->GetOneExist(mah);
-    if (tile)
-        m_existGuide.pointAt(*tile);
-    return taken;
-}
-
-bool CCMahLogicEx::SetHintMahAlready4(const std::string& key, const ALREADY4DATA& data,
-                                      uint8_t view)
-{
-    const bool taken = CCMahLogic::SetHintMahAlready4(key, data, view);
-    const MahUI* tile = nullptr;
-    GUI* const control = GetCfgGui(key);
-    if (auto* const seat = dynamic_cast<PlayerMahUI*>(control))
-        tile = seat->GetAlready4(data.combIndex, data.mahIndex, data.mah);
-    else if (auto* const discards = dynamic_cast<OutMahUI*>(control))
-        tile = discards->GetAlready4(data.mahIndex, data.mah);
-    // The hints are shown again at every turn, but the arrow points at each tile only once.
-    if (tile && !is_sub_mah(m_already4Guided, data.mah)) {
-        m_already4Guided.push_back(data.mah);
-        m_already4Guide.pointAt(*tile);
-    }
-    return taken;
 }
 
 bool CCMahLogicEx::CheckGUIInScene(GUI* control) const

@@ -23,10 +23,6 @@ template <class Message> std::optional<Message> decode(const char* data, uint16_
 // How the played tile leaves the middle of the table.
 enum FlyMode : uint8_t { FLY_NONE = 0, FLY_TO_CLAIMER = 1, FLY_TO_OUTS = 2, FLY_TO_WINNER = 3 };
 
-// Views that show hints
-constexpr uint8_t IN_MELDS = 0;
-constexpr uint8_t IN_OUTS = 1;
-
 constexpr uint8_t NOBODY = 255; // the seat that a concealed meld was taken from
 
 } // namespace
@@ -115,8 +111,7 @@ void CCMahLogic::OnMsgStartGame(const msgStartGame&)
 {
     ClearTable();
     ShowPlayerReady(get_max_player(), false);
-    m_hintMah = 0;
-    m_already4.clear();
+    m_hints.reset();
     getmj()->startgame();
     SetTrust(false);
 }
@@ -361,18 +356,13 @@ void CCMahLogic::OnMsgTake(const msgTake& message)
     ShowPlayerMahs(GetLocalBySeat(message.seat), true, PLAYER_MAHS_DRAW);
     ShowWall(true);
 
-    const int16_t playedBy = data.get_just_seat();
-    const int16_t local = GetLocalBySeat(playedBy);
+    const int16_t local = GetLocalBySeat(data.get_just_seat());
     ShowOutMahs(local, true, 1);
     if (state == TURN_PLAY || state == TURN_HU) // else it isn't there, or a kong has taken it
         ShowShowingMah(false, FLY_TO_OUTS, -1);
-    ShowHintMahsExist(local, true, IN_OUTS);
-    if (const MahCode played = data.get_just_played(); CheckAlready4(played))
-        m_already4.push_back({.local = local,
-                              .view = IN_OUTS,
-                              .mahIndex = static_cast<int16_t>(data.countouts(playedBy) - 1),
-                              .mah = played});
-    ShowHintMahsAlready4(local, IN_OUTS);
+    m_hints.ShowHintMahsExist(local, true, CCMahHints::IN_OUTS);
+    m_hints.noteDiscard();
+    m_hints.ShowHintMahsAlready4(local, CCMahHints::IN_OUTS);
 }
 
 void CCMahLogic::OnMsgPlay(const msgPlay& message)
@@ -383,11 +373,11 @@ void CCMahLogic::OnMsgPlay(const msgPlay& message)
     ShowShowingMah(true, FLY_NONE, -1);
     if (local == 1) {
         enableDiscards(false);
-        OnHintMahExist(false, m_hintMah);
+        m_hints.dropHintMah();
         if (getfw()->IsOnlineGame())
             CDataCollect::sharedData()->pushTimePoint2("出牌回应");
     }
-    ShowHintMahsAlready4(local, IN_MELDS);
+    m_hints.ShowHintMahsAlready4(local, CCMahHints::IN_MELDS);
     m_effects.PlayMahSound(local, message.tile);
 }
 
@@ -430,45 +420,9 @@ void CCMahLogic::OnMsgAction(const msgAction& message)
     ShowPlayerMahs(local, true, claim.mode);
     if (claim.takesDiscard)
         ShowShowingMah(false, FLY_TO_CLAIMER, message.seat);
-    ShowHintMahsExist(local, true, IN_MELDS);
-    if (comb.flag == COMB_CHOW)
-        for (const MahCode mah : comb.mahs)
-            noteAlready4(message.seat, mah);
-    else if (comb.flag != COMB_CKONG && !comb.takemahs.empty())
-        noteAlready4(message.seat, comb.takemahs.front());
-    ShowHintMahsAlready4(local, IN_MELDS);
-}
-
-bool CCMahLogic::CheckAlready4(MahCode mah) const
-{
-    int count = 0;
-    for (int16_t seat = 0; seat < get_max_player(); ++seat)
-        if (const TPLAYERMAHDATA* const player = getmd()->player(seat)) {
-            count += countmah(player->outs, mah);
-            for (const TCOMB& comb : player->combs)
-                count += countmah(comb.mahs, mah);
-        }
-    return count >= 4;
-}
-
-// Remembers where the fourth copy of the tile lies: in the newest meld that has it.
-void CCMahLogic::noteAlready4(int16_t seat, MahCode mah)
-{
-    if (!CheckAlready4(mah))
-        return;
-    std::vector<TCOMB> combs;
-    getmd()->getcombs(seat, combs);
-    for (auto comb = combs.rbegin(); comb != combs.rend(); ++comb) {
-        const auto last = std::find(comb->mahs.rbegin(), comb->mahs.rend(), mah);
-        if (last == comb->mahs.rend())
-            continue;
-        m_already4.push_back({.local = GetLocalBySeat(seat),
-                              .view = IN_MELDS,
-                              .mahIndex = static_cast<int16_t>(comb->mahs.rend() - last - 1),
-                              .combIndex = static_cast<int16_t>(combs.rend() - comb - 1),
-                              .mah = mah});
-        return;
-    }
+    m_hints.ShowHintMahsExist(local, true, CCMahHints::IN_MELDS);
+    m_hints.noteMeld(message.seat, comb);
+    m_hints.ShowHintMahsAlready4(local, CCMahHints::IN_MELDS);
 }
 
 // --- Ready hands -----------------------------------------------------------------------------

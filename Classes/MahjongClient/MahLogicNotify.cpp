@@ -93,7 +93,7 @@ void CCMahLogic::OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lpa
     case GCMD_MAH_CHOSEN:
         if (key == kOwnMahs)
             updateOutButton();
-        return OnHintMahExist(wparam == 1, mah);
+        return m_hints.OnHintMahExist(wparam == 1, mah);
     case GCMD_MAH_OUT:
         if (key == kOwnMahs)
             OnSelfMahClick(mah, static_cast<uint8_t>(wparam));
@@ -117,19 +117,4 @@ void CCMahLogic::OnSortEnd()
 {
     SetTVKeyFocus(kOwnMahs);
     SendEndWait();
-}
-
-// Marks every copy of the tile that the player has raised.
-void CCMahLogic::OnHintMahExist(bool chosen, MahCode mah)
-{
-    if (!chosen && mah != m_hintMah)
-        return;
-    const auto show = [this](bool show) {
-        for (const uint8_t view : {1, 0}) // the discards, the seats' tiles
-            ShowHintMahsExist(get_max_player(), show, view);
-    };
-    show(false);
-    m_hintMah = chosen ? mah : 0;
-    if (chosen)
-        show(true);
 }

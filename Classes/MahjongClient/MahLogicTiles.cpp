@@ -14,12 +14,6 @@ std::string discardsKey(int16_t local)
     return "KW_OUT_MAH_" + std::to_string(local);
 }
 
-// Of the seat's tiles (0) or its discards (1).
-std::string viewKey(int16_t local, uint8_t view)
-{
-    return view == 0 ? seatKey(local) : discardsKey(local);
-}
-
 struct ActionButton
 {
     const char* key;
@@ -100,23 +94,6 @@ void CCMahLogic::ShowCombList(const std::vector<TCOMB>& combs)
 void CCMahLogic::ShowCombList(bool show)
 {
     Show("KW_COMB_LIST", show);
-}
-
-void CCMahLogic::ShowHintMahsExist(int16_t local, bool show, uint8_t view)
-{
-    const MahCode mah = m_hintMah;
-    if (mah == 0 || mah == MAH_HIDDEN)
-        return;
-    for (const int16_t position : positions(local))
-        SetHintMahExist(viewKey(position, view), mah, show, view);
-}
-
-void CCMahLogic::ShowHintMahsAlready4(int16_t local, uint8_t view)
-{
-    for (const int16_t position : positions(local))
-        for (const ALREADY4DATA& hint : m_already4)
-            if (hint.local == position && hint.view == view)
-                SetHintMahAlready4(viewKey(position, view), hint, view);
 }
 
 void CCMahLogic::ShowActionPanel(bool show)

@@ -74,8 +74,8 @@ public:
     bool OutChosenMahs(); // plays the raised tile of the own hand
     bool SetClearCombList(const std::string& key);
     bool SetAddCombListItem(const std::string& key, const TCOMB_C& comb, uint32_t value);
-    virtual bool SetHintMahExist(const std::string& key, uint8_t mah, bool show, uint8_t view);
-    virtual bool SetHintMahAlready4(const std::string& key, const ALREADY4DATA& data, uint8_t view);
+    bool SetHintMahExist(const std::string& key, uint8_t mah, bool show, uint8_t view);
+    bool SetHintMahAlready4(const std::string& key, const ALREADY4DATA& data, uint8_t view);
 
 private:
     ClientInterface::EVENT::BASIC::EventScrollRange scrollRange(const std::string& key);

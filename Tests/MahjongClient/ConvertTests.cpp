@@ -39,9 +39,9 @@ TEST_F(LogicTest, FourCopiesAreInSightInMeldsAndDiscards)
 {
     data().setcombs(1, {{tiles("777s"), tiles("777s"), tiles("7s"), 3, COMB_PUNG}});
     data().sethands(0, tiles("7s"));
-    EXPECT_FALSE(logic->CheckAlready4(0x27));
+    EXPECT_FALSE(logic->hints().CheckAlready4(0x27));
     data().setouts(2, tiles("17s"));
-    EXPECT_TRUE(logic->CheckAlready4(0x27));
+    EXPECT_TRUE(logic->hints().CheckAlready4(0x27));
 }
 
 } // namespace
