@@ -63,11 +63,8 @@ void Activities::openList()
 
 bool Activities::close()
 {
-    const GUI* back = m_layout.GetCfgGui("KW_ACTIVITY_PANEL_BACK");
-    if (!back || !back->IsRender())
-        return false;
-    m_layout.SetRender("KW_ACTIVITY_PANEL_BACK", false);
-    return true;
+    return m_layout.isShown("KW_ACTIVITY_PANEL_BACK") &&
+           m_layout.SetRender("KW_ACTIVITY_PANEL_BACK", false);
 }
 
 void Activities::openActivity(int index)

@@ -71,13 +71,22 @@ void DailySignIn::OnChildCommand(const std::string& key, UINT command, UINT wpar
         if (wparam == 1)
             StartSignIn();
     } else if ((command == GCMD_BUTTON_CLICK && key == "KW_SIGNIN_OK") ||
-               (command == GCMD_MOUSE_ENTER && key == "KW_SIGNIN_BACK")) {
-        m_layout.SetRender("KW_SIGNIN_PANEL_BACK", false);
-    } else if (command == GCMD_MOUSE_ENTER && key == "KW_SIGNINWAIT_BACK") {
+               (command == GCMD_MOUSE_ENTER &&
+                (key == "KW_SIGNIN_BACK" || key == "KW_SIGNINWAIT_BACK"))) {
+        close();
+    }
+}
+
+bool DailySignIn::close()
+{
+    if (m_layout.isShown("KW_SIGNINWAIT_BACK")) {
         m_isQuiet = true; // the answer is kept, but not shown
         m_isAsked = false;
         showWaiting(m_layout, "KW_SIGNINWAIT_BACK", false);
+        return true;
     }
+    return m_layout.isShown("KW_SIGNIN_PANEL_BACK") &&
+           m_layout.SetRender("KW_SIGNIN_PANEL_BACK", false);
 }
 
 // ---- The record. It outlives the screen: nobody signs in twice a day.

@@ -37,6 +37,9 @@ public:
     // Call it with every command of the screen's controls.
     void OnChildCommand(const std::string& key, UINT command, UINT wparam);
 
+    // False when neither the panel nor the sign for waiting is open.
+    bool close();
+
     // Also called for the sessions that others have asked for.
     void OnReqTempSession(bool ok);
     // Code 0 is a success. True when the player has got his points.

@@ -303,10 +303,9 @@ void LoginPanel::Login()
     }
     ILobby::CreateLobby()->Login(toServerText(name), toServerText(password),
                                  static_cast<ILobby::USERTYPE>(m_kind));
-    const GUI* remembers = m_layout.GetCfgGui("KW_BTN_SAVE_KEY");
+    const bool remembers = m_layout.isShown("KW_BTN_SAVE_KEY");
     SysFunc::SaveStringData(accounts::kTypedName, name.c_str());
-    SysFunc::SaveStringData(accounts::kTypedPassword,
-                            remembers && remembers->IsRender() ? password.c_str() : "");
+    SysFunc::SaveStringData(accounts::kTypedPassword, remembers ? password.c_str() : "");
 }
 
 void LoginPanel::LoginAnony()

@@ -68,6 +68,18 @@ void MatchSignUp::OnChildCommand(const std::string& key, UINT command)
     }
 }
 
+bool MatchSignUp::close()
+{
+    if (m_layout.isShown("KW_GUI_MATCH_INFO_BACK"))
+        showMatchInfo(false);
+    else if (m_layout.isShown("KW_GUI_MATCH_SIGNUP_BACK"))
+        ShowSignUp(false);
+    else
+        return m_layout.isShown("KW_MATCH_INFO_PANEL") &&
+               m_layout.SetRender("KW_MATCH_INFO_PANEL", false);
+    return true;
+}
+
 bool MatchSignUp::offer()
 {
     if (SysFunc::LoadIntData(kState) != kNotSignedUp || !IsShowMatchInfo())

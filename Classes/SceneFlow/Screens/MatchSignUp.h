@@ -17,6 +17,8 @@ public:
     void create();
     // Call it with every command of the screen's controls.
     void OnChildCommand(const std::string& key, UINT command);
+    // Closes what lies in front. False when nothing is open.
+    bool close();
     // Before a match: opens the form for who hasn't signed up, once a day and user. True when it is
     // open now.
     bool offer();

@@ -238,6 +238,7 @@ void uiSite::cancelEntering()
     m_hasSeat = false;
     ShowEnter(false);
     ILobby::CreateLobby()->CancelEnterRoom();
+    ISceneFlow::removePreScene();
 }
 
 // ---- The player's points
@@ -309,7 +310,9 @@ void uiSite::goBack()
 
 void uiSite::OnBack()
 {
-    if (!m_activities.close())
+    if (isShown("KW_MSGBOX_ENTER") && !ITV::isTV())
+        cancelEntering();
+    else if (!m_activities.close() && !m_signIn.close() && !m_matches.close())
         goBack();
 }
 
@@ -341,10 +344,8 @@ void uiSite::OnClick(const std::string& key)
         count("快速开始");
         CDataCollect::sharedData()->pushTimePoint1("快速");
     } else if (key == "KW_MESSAGE_BOX_CLOSE") {
-        if (ITV::isTV())
-            return;
-        cancelEntering();
-        ISceneFlow::removePreScene();
+        if (!ITV::isTV())
+            cancelEntering();
     } else if (key == "KW_BTN_SET") {
         ShowEnter(false);
         ISceneFlow::goScene(SCENE_SITE, SCENE_SETTINGS, 0);

@@ -76,6 +76,28 @@ TEST_F(LobbyScreenTest, WhoCannotGetInIsToldAndMayTryAgain)
     ASSERT_TRUE(shows("KW_BTN_START_GAME"));
 }
 
+TEST_F(LobbyScreenTest, BackClosesWhatLiesOverTheRoomsBeforeItLeavesThem)
+{
+    peer.order("full");
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    for (const auto& [button, panel] : {std::pair("KW_BTN_SIGNIN", "KW_SIGNIN_OK"),
+                                        {"KW_BTN_MATCH_INFO", "KW_BTN_MATCH_PANEL_OK"},
+                                        {"KW_BTN_MATCH_SIGNIN", "KW_BTN_MATCH_SIGNUP_OK"}}) {
+        ASSERT_TRUE(touch(button));
+        ASSERT_TRUE(shows(panel));
+        press(engine::KeyBack);
+        ASSERT_TRUE(hides(panel));
+    }
+    ASSERT_TRUE(touch("KW_BTN_PANEL_0"));
+    touchRoom(0, 0);
+    ASSERT_TRUE(serversTell("room 101 full"));
+    press(engine::KeyBack);
+    ASSERT_TRUE(hides("KW_MSGBOX_ENTER"));
+    ASSERT_TRUE(shows("KW_BTN_QUICK_START"));
+    press(engine::KeyBack);
+    ASSERT_TRUE(shows("KW_BTN_CONSOLE"));
+}
+
 TEST_F(LobbyScreenTest, ALoginThatFindsNoRoomServerLeadsBackToTheMenu)
 {
     peer.order("no-rooms");

@@ -9,6 +9,12 @@ GUI* LayoutCommands::GetCfgGui(const std::string& key)
     return send(EVENT_GET_CFG_GUI, key, record) ? GuiFromId(record.control) : nullptr;
 }
 
+bool LayoutCommands::isShown(const std::string& key)
+{
+    const GUI* control = GetCfgGui(key);
+    return control && control->IsRender();
+}
+
 bool LayoutCommands::SetRender(const std::string& key, bool show, bool fade)
 {
     return send(EVENT_SET_RENDER, key, EventSetRender{.show = show, .fade = fade});

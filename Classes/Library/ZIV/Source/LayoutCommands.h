@@ -17,6 +17,7 @@ public:
     {
         return dynamic_cast<Control*>(GetCfgGui(key));
     }
+    bool isShown(const std::string& key);
     bool SetRender(const std::string& key, bool show, bool fade = false);
     bool SetText(const std::string& key, const std::string& text, uint32_t length = 0);
     bool SetEnabled(const std::string& key, bool enabled);
