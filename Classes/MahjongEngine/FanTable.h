@@ -5,8 +5,11 @@
 #include <algorithm>
 #include <array>
 
-// The fans of this game, one row each, in the order in which they are tried. All that the rules,
-// the table and the screen need to know of a fan stands in its row.
+// The fans of this game, one row each: what the rules, the table and the screen know of a fan.
+//
+// They are tried in this order. Of two that may not be counted together the first one counts, so a
+// fan that always comes with a lesser one stands before it. Which big fans may be counted together
+// is listed in MahExConfig.cpp.
 
 enum class FanKind : uint8_t {
     Big,      // a hand of its own kind
@@ -18,10 +21,13 @@ enum class FanKind : uint8_t {
 // What a fan is worth by itself.
 struct FanPoints
 {
-    // Every other seat pays this, in the games 1 to 3, and whoever lost the winning tile the extra.
+    // In the play modes 1 to 3 (CMahDataEx::play_mode) every other seat pays this, and the extra
+    // when the winner drew the tile himself or got it from that seat. In other games a fan that has
+    // points here counts 1.
     std::array<int32_t, 3> each{};
     std::array<int32_t, 3> extra{};
-    // The same in a game without number: when the tile was drawn, from the discarder, from others.
+    // For getDiFen, which no table pays by: when the tile was drawn, from the discarder, from
+    // others.
     std::array<int32_t, 3> plain{};
     int32_t rank = 0; // to choose the best of several hands
 };

@@ -28,7 +28,8 @@ public:
     int32_t jin_ding = 0;
     int32_t guang_ming_ding = 0;
     int32_t zuan_shi_ding = 0;
-    int32_t play_mode = 0; // 1 to 3: a known combination of the flags; 0: any other
+    // 1 to 3: a known combination of the flags (PLAY_MODES in GameLogic.cpp); 0: any other
+    int32_t play_mode = 0;
 
     bool islzp(MahCode mah) const { return is_sub_mah(lzps, mah); }
     uint8_t countlzps(const MahList& mahs) const;

@@ -1,4 +1,4 @@
-#include "FanTable.h"
+#include "ScoredTable.h"
 
 #include <gtest/gtest.h>
 
@@ -17,7 +17,7 @@ struct Win
     const char* fans; // every fan of the catalogue that is in the hand, each for itself
     int16_t type = SEP_3N2;
     const char* joker = "";
-    void (*also)(FanTable& table) = nullptr;
+    void (*also)(ScoredTable& table) = nullptr;
 };
 
 const Win WINS[] = {
@@ -37,15 +37,15 @@ const Win WINS[] = {
     {"all five classes, a concealed kong, a flower replaced", "(1111z)", "777z 234m 567s 99p", "9p",
      DRAWN, "20 22 24 25:2 29 30 40 48 89 92 97 99 100 105 106 112:2 115 116 118 121:2 170",
      SEP_3N2, "",
-     [](FanTable& table) {
-         table.data.setflowers(FanTable::SEAT, {0x61});
+     [](ScoredTable& table) {
+         table.data.setflowers(ScoredTable::SEAT, {0x61});
          table.data.setstates({TURN_TAKE, TURN_REPLACE});
      }},
 
     // Kongs
     {"four kongs, a draw after the last", "(3333p) (5555s) 7777m 999+9s", "11z", "1z", DRAWN,
      "5 20 23 24:4 25:6 30 33 38 39 48 66 89 94 105 106:2 112 113 115 116 118 121:4", SEP_3N2, "",
-     [](FanTable& table) {
+     [](ScoredTable& table) {
          table.data.setstates({TURN_TAKE, TURN_CKONG});
      }},
     {"three kongs, the nines among them, and a pung of ones", "9999m 2222s 3333p", "111m 55s", "5s",
@@ -124,10 +124,10 @@ const Win WINS[] = {
     {"three double pairs of one suit, the last discard among them", "",
      "11s 11s 33s 33s 44s 44s 77s", "7s", DRAWN,
      "14 29 30 32 34 35 36 38 48 89 97 103:3 114 115 116 118 120 137 140 175 176 177", SEP_2N, "",
-     [](FanTable& table) { table.data.set_just_played(0x21); }},
+     [](ScoredTable& table) { table.data.set_just_played(0x21); }},
     {"a joker makes a double pair of three", "", "11s 1*s 33s 33s 44s 55m 77p", "7p", DRAWN,
      "14 29 30 34 35 38 49 89 97 103:2 114 115 116 118 137 140 175", SEP_2N, "9p",
-     [](FanTable& table) { table.data.set_just_played(0x21); }},
+     [](ScoredTable& table) { table.data.set_just_played(0x21); }},
     {"eight pairs and a tile", "", "11m 33m 55m 77m 99m 22s 44s 66s 8s", "8s", DISCARD,
      "15 26 29 30 38 45 48 89 114 118", SEP_2N1},
     {"the same with a joker", "", "11m 33m 55m 77m 99m 22s 44s 6*s 8s", "8s", DISCARD,
@@ -161,9 +161,9 @@ const Win WINS[] = {
      "5p", DRAWN,
      "20 24 25:2 29 30 38 39 49 54 58 59 60 62 89 97 106 110 114 115 116 118 121 131 132", SEP_3N2,
      "9p",
-     [](FanTable& table) {
+     [](ScoredTable& table) {
          table.data.setstates({TURN_TAKE, TURN_CKONG});
-         table.data.set_played_jokers(FanTable::SEAT, {0x39});
+         table.data.set_played_jokers(ScoredTable::SEAT, {0x39});
      }},
 };
 
@@ -172,7 +172,7 @@ TEST(FanCatalogue, EveryFanOfAHandIsCounted)
     FanCounts seen;
     for (const Win& win : WINS) {
         SCOPED_TRACE(win.what);
-        FanTable table;
+        ScoredTable table;
         if (*win.joker)
             table.setJoker(tiles(win.joker)[0]);
         table.win(win.melds, win.groups, win.won, win.drawn);
@@ -197,7 +197,7 @@ TEST(FanCatalogue, EveryFanOfAHandIsCounted)
 // The fans that an ordinary hand has more and fewer for the way in which it is won.
 TEST(FanCatalogue, TheWayToWinCounts)
 {
-    constexpr int16_t SEAT = FanTable::SEAT;
+    constexpr int16_t SEAT = ScoredTable::SEAT;
     const struct
     {
         const char* what;
@@ -245,7 +245,7 @@ TEST(FanCatalogue, TheWayToWinCounts)
     for (const auto& way : ways) {
         SCOPED_TRACE(way.what);
         const char* groups = "123m 456s 222p 678p 99s";
-        FanTable table;
+        ScoredTable table;
         table.win("", groups, "9s", way.drawn);
         const TSEPHAND hand = table.split(SEP_3N2, groups);
         const FanCounts ordinary = table.countAll(hand);
@@ -273,7 +273,7 @@ TEST(FanCatalogue, TheWaitCounts)
     };
     for (const auto& wait : waits) {
         SCOPED_TRACE(std::string(wait.groups) + " on " + wait.won);
-        FanTable table;
+        ScoredTable table;
         table.win("", wait.groups, wait.won, DRAWN);
         const TSEPHAND hand = table.split(SEP_3N2, wait.groups);
         for (const int32_t fan : {27, 28, 115})
@@ -285,11 +285,11 @@ TEST(FanCatalogue, TheWaitCounts)
 TEST(FanCatalogue, AMeldWithoutTilesSpoilsNoOtherFan)
 {
     const char* groups = "123m 789s 222p 444p 55z";
-    FanTable table;
+    ScoredTable table;
     table.win("", groups, "3m", DRAWN);
     const TSEPHAND hand = table.split(SEP_3N2, groups);
     for (uint8_t flag = COMB_NONE; flag <= COMB_SEP_SINGLE; ++flag) {
-        table.data.setcombs(FanTable::SEAT, std::vector<TCOMB>{{.flag = flag}});
+        table.data.setcombs(ScoredTable::SEAT, std::vector<TCOMB>{{.flag = flag}});
         EXPECT_EQ(table.countAll(hand)[27], 1);
     }
 }
@@ -300,10 +300,10 @@ TEST(FanCatalogue, DiscardedJokersCount)
 {
     for (int jokers = 0; jokers <= 4; ++jokers) {
         SCOPED_TRACE(jokers);
-        FanTable table;
+        ScoredTable table;
         table.setJoker(0x39);
         table.win("", "123m 456m 789s 222p 5*p", "5p", DRAWN);
-        table.data.set_played_jokers(FanTable::SEAT, MahList(jokers, 0x39));
+        table.data.set_played_jokers(ScoredTable::SEAT, MahList(jokers, 0x39));
         std::vector<uint8_t> states(8 * jokers + 2, TURN_PLAY);
         states.front() = TURN_TAKE;
         states.back() = TURN_MKONG;
@@ -320,12 +320,12 @@ TEST(FanCatalogue, DiscardedJokersCount)
 TEST(FanCatalogue, TheOrderOfTheHandDecidesConcealedChows)
 {
     const char* groups = "123m 123m 456m 789m 55s";
-    FanTable table;
+    ScoredTable table;
     table.win("", groups, "5s", DRAWN);
     const TSEPHAND hand = table.split(SEP_3N2, groups);
     EXPECT_EQ(table.count(hand, 127), 1);
     EXPECT_EQ(table.count(hand, 129), 0);
-    table.data.sethands(FanTable::SEAT, tiles("123m123m456m789m5s"));
+    table.data.sethands(ScoredTable::SEAT, tiles("123m123m456m789m5s"));
     EXPECT_EQ(table.count(hand, 127), 0);
     EXPECT_EQ(table.count(hand, 129), 1);
 }
@@ -333,7 +333,7 @@ TEST(FanCatalogue, TheOrderOfTheHandDecidesConcealedChows)
 TEST(FanCatalogue, ASubstituteWithoutAJokerIsItself)
 {
     const char* groups = "123m 456m 789m 222m 55m";
-    FanTable table;
+    ScoredTable table;
     table.win("", groups, "5m", DRAWN);
     table.data.setinstds({0x11});
     EXPECT_EQ(table.count(table.split(SEP_3N2, groups), 32), 1);

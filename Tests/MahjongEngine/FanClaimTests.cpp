@@ -1,4 +1,4 @@
-#include "FanTable.h"
+#include "ScoredTable.h"
 
 #include <gtest/gtest.h>
 
@@ -20,12 +20,12 @@ std::string textOf(const std::vector<TCOMB>& combs)
 class FanClaims : public testing::Test
 {
 protected:
-    FanTable table;
+    ScoredTable table;
 
     void start(const char* groups)
     {
         table.win("", groups, wordsOf(groups).back(), true);
-        table.fan.initvar(FanTable::SEAT, table.split(SEP_3N2, groups));
+        table.fan.initvar(ScoredTable::SEAT, table.split(SEP_3N2, groups));
     }
     // As if an earlier fan had used these chows.
     void claim(const char* chows)
@@ -134,7 +134,7 @@ TEST_F(FanClaims, AFanThatOnlyAsksOthersLeavesTheGroups)
 TEST_F(FanClaims, AMeldInAnotherOrderEndsTheCount)
 {
     table.win("312m", "345m 345s 789p 99p", "9p", true);
-    table.fan.initvar(FanTable::SEAT, table.split(SEP_3N2, "345m 345s 789p 99p"));
+    table.fan.initvar(ScoredTable::SEAT, table.split(SEP_3N2, "345m 345s 789p 99p"));
     claim("345s");
     EXPECT_EQ(table.countNow(109), 1);
     EXPECT_EQ(claimed(), "345s 345m");

@@ -1,10 +1,10 @@
-#include "FanTable.h"
+#include "ScoredTable.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-constexpr int16_t SEAT = FanTable::SEAT;
+constexpr int16_t SEAT = ScoredTable::SEAT;
 constexpr bool DRAWN = true;
 constexpr bool DISCARD = false;
 
@@ -92,7 +92,7 @@ TEST(FanVariant, EveryFanOfAHandIsCounted)
     FanCounts seen;
     for (const Win& win : WINS) {
         SCOPED_TRACE(win.what);
-        FanTable table;
+        ScoredTable table;
         table.setJoker(0x35);
         table.win(win.melds, win.groups, win.won, win.drawn);
         if (win.also)
@@ -109,7 +109,7 @@ TEST(FanVariant, EveryFanOfAHandIsCounted)
 // Three jokers beside melds of others' tiles count for that only until they are read as a pung.
 TEST(FanVariant, PungsAreTriedBeforeAllFromOthers)
 {
-    FanTable table;
+    ScoredTable table;
     table.setJoker(0x35);
     table.win("111m 222s 333p", "*** 99p", "9p", DISCARD);
     const TSEPHAND hand = table.split(SEP_3N2, "*** 99p");
@@ -135,7 +135,7 @@ TEST(FanVariant, SomeFansReadASeatThatIsNotScored)
     };
     for (const auto& robbed : seats) {
         SCOPED_TRACE(std::string(robbed.melds) + " " + robbed.hand);
-        FanTable table;
+        ScoredTable table;
         table.setJoker(0x35);
         table.win("", "123m 456s 789p 234p 66s", "6s", DISCARD);
         table.fan.initvar(SEAT, table.split(SEP_3N2, "123m 456s 789p 234p 66s"));

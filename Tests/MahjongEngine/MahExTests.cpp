@@ -1,14 +1,14 @@
-#include "FanTable.h"
+#include "ScoredTable.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-constexpr int16_t SEAT = FanTable::SEAT;
+constexpr int16_t SEAT = ScoredTable::SEAT;
 
 // The objects of one side of a table, set up as the variant has them. The joker is the five of
 // dots, the red dragon a tile that is set aside.
-struct VariantTable : FanTable
+struct VariantTable : ScoredTable
 {
     CMahRuleEx exRule;
     CMahFanEx exFan;

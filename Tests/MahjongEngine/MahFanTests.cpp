@@ -1,4 +1,4 @@
-#include "FanTable.h"
+#include "ScoredTable.h"
 
 #include <gtest/gtest.h>
 
@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int16_t SEAT = FanTable::SEAT;
+constexpr int16_t SEAT = ScoredTable::SEAT;
 
 // A fan that no pool knows. It is there as often as the test says.
 class TestFan : public _IsFanType
@@ -32,7 +32,7 @@ struct TestFans
     std::vector<std::unique_ptr<TestFan>> fans;
 };
 
-class FanEngine : public testing::Test, private TestFans, protected FanTable
+class FanEngine : public testing::Test, private TestFans, protected ScoredTable
 {
 protected:
     static constexpr int32_t A = 2001, B = 2002, C = 2003;

@@ -58,7 +58,7 @@ inline std::string onlyIn(const FanCounts& a, const FanCounts& b)
 
 // Seat 1 wins, south while east is the wind of the round. Unless a test says otherwise it is the
 // middle of a hand: nobody has declared a kong or laid a flower aside.
-class FanTable : public RuleTable
+class ScoredTable : public RuleTable
 {
     struct Pools
     {
@@ -72,7 +72,7 @@ public:
     CMahDataEx data;
     CMahFan fan;
 
-    FanTable()
+    ScoredTable()
     {
         fan.init(&data, &rule);
         data.setwalls(MahList(60, 0x11));
