@@ -59,7 +59,7 @@ protected:
     virtual bool EndGame(TALLY* tallies, int count) = 0;
 
     // Requests of the clients.
-    virtual void OnPlayerReady(RefPtr<IUser> user);
+    void OnPlayerReady(RefPtr<IUser> user);
     virtual void OnMessageBox(RefPtr<IUser> user, const msgMessageBox& box);
     virtual void OnQueryAction(RefPtr<IUser> user, const msgQueryAction& query) = 0;
     virtual void OnReplyAction(RefPtr<IUser> user, const msgReplyAction& reply) = 0;

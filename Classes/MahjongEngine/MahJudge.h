@@ -85,7 +85,7 @@ public:
     // lists count.
     bool fixtwait(int16_t seat) const;
     bool test_twait_outs(int16_t seat, MahList& outs) const;
-    virtual bool testtwait(int16_t seat, MahList& waits) const;
+    bool testtwait(int16_t seat, MahList& waits) const;
 
     // The melds a seat may make now. Kind is one power, false when the seat does not have it, or
     // ACT_KONG for whatever kongs there are.

@@ -74,62 +74,47 @@ public:
 
     virtual ~LobbyData() = default;
 
-    virtual bool GetDefLoginIP(std::string& out) { return copy(values().loginIp, out); }
-    virtual bool GetDefLoginPort(std::string& out) { return copy(values().loginPort, out); }
-    virtual bool GetDefSmsIP(std::string& out) { return copy(values().smsIp, out); }
-    virtual bool GetDefSmsPort(std::string& out) { return copy(values().smsPort, out); }
-    virtual bool GetDefKeyword(std::string& out) { return copy(values().keyword, out); }
-    virtual bool GetDefAreaID(std::string& out) { return copy(values().areaId, out); }
-    virtual bool GetDefAreaTypeID(std::string& out) { return copy(values().areaTypeId, out); }
-    virtual bool GetGameInfoURL(std::string& out) { return copy(values().gameInfoUrl, out); }
-    virtual bool GetRoomInfoURL(std::string& out) { return copy(values().roomInfoUrl, out); }
-    virtual bool GetProductsListURL(std::string& out)
-    {
-        return copy(values().productsListUrlAndroid, out);
-    }
-    virtual bool GetFillUpURL(std::string& out) { return copy(values().fillUpUrl, out); }
-    virtual bool GetRegisterURL(std::string& url, int& type, std::string& name);
-    virtual bool GetAnnounceURL(std::string& out) { return copy(values().announceUrl, out); }
-    virtual bool GetDailyPresentURL(std::string& out)
-    {
-        return copy(values().dailyPresentUrl, out);
-    }
+    bool GetDefLoginIP(std::string& out) { return copy(values().loginIp, out); }
+    bool GetDefLoginPort(std::string& out) { return copy(values().loginPort, out); }
+    bool GetDefSmsIP(std::string& out) { return copy(values().smsIp, out); }
+    bool GetDefSmsPort(std::string& out) { return copy(values().smsPort, out); }
+    bool GetDefKeyword(std::string& out) { return copy(values().keyword, out); }
+    bool GetDefAreaID(std::string& out) { return copy(values().areaId, out); }
+    bool GetDefAreaTypeID(std::string& out) { return copy(values().areaTypeId, out); }
+    bool GetGameInfoURL(std::string& out) { return copy(values().gameInfoUrl, out); }
+    bool GetRoomInfoURL(std::string& out) { return copy(values().roomInfoUrl, out); }
+    bool GetProductsListURL(std::string& out) { return copy(values().productsListUrlAndroid, out); }
+    bool GetFillUpURL(std::string& out) { return copy(values().fillUpUrl, out); }
+    bool GetRegisterURL(std::string& url, int& type, std::string& name);
+    bool GetAnnounceURL(std::string& out) { return copy(values().announceUrl, out); }
+    bool GetDailyPresentURL(std::string& out) { return copy(values().dailyPresentUrl, out); }
     // Whether guests may log in; the text is always "3".
-    virtual bool GetCanAnonyLogin(std::string& out);
-    virtual bool GetGameType(std::string& out) { return copy(values().gameType, out); }
-    virtual bool GetChannelType(std::string& out) { return copy(values().channelType, out); }
-    virtual bool GetGameVersion(uint32_t& out) { return copy(values().gameVersion, out); }
-    virtual bool GetLobbyVersion(std::string& out) { return copy(values().lobbyVersion, out); }
+    bool GetCanAnonyLogin(std::string& out);
+    bool GetGameType(std::string& out) { return copy(values().gameType, out); }
+    bool GetChannelType(std::string& out) { return copy(values().channelType, out); }
+    bool GetGameVersion(uint32_t& out) { return copy(values().gameVersion, out); }
+    bool GetLobbyVersion(std::string& out) { return copy(values().lobbyVersion, out); }
     virtual bool GetClientVersion(uint32_t& out) { return copy(values().clientVersion, out); }
     // Which form of the device's identifier the services know.
-    virtual bool IsNewUniqueIdentifier() { return values().isNewUnique; }
-    virtual bool GetSignInURL(std::string& out) { return copy(values().signInUrl, out); }
-    virtual bool GetLogOpenAppURL(std::string& out) { return copy(values().logOpenAppUrl, out); }
-    virtual bool GetLogLoginURL(std::string& out) { return copy(values().logLoginUrl, out); }
-    virtual bool GetLogAnnounceURL(std::string& out) { return copy(values().logAnnounceUrl, out); }
-    virtual bool GetLogAppVersionURL(std::string& out)
-    {
-        return copy(values().logAppVersionUrl, out);
-    }
-    virtual bool GetLogDataCollectURL(std::string& out)
-    {
-        return copy(values().logDataCollectUrl, out);
-    }
-    virtual bool GetLogSuggestionURL(std::string& out) { return copy(values().logSuggestUrl, out); }
-    virtual bool GetTaskRewardURL(std::string& out) { return copy(values().taskRewardUrl, out); }
-    virtual bool GetTalkingDataID(std::string& out) { return copy(values().talkingDataId, out); }
-    virtual bool GetMatchID(std::string& out) { return copy(values().matchId, out); }
-    virtual bool GetMatchGameID(std::string& out) { return copy(values().matchGameId, out); }
-    virtual bool GetMatchURL(std::string& out) { return copy(values().matchUrl, out); }
-    virtual bool GetMatchInfoURL(std::string& out) { return copy(values().matchInfoUrl, out); }
-    virtual bool GetGameID(std::string& out) { return copy(values().gameId, out); }
-    virtual bool GetQuickRegisterURL(std::string& out)
-    {
-        return copy(values().quickRegisterUrl, out);
-    }
-    virtual bool GetSuggestPageURL(std::string& out) { return copy(values().suggestPageUrl, out); }
-    virtual bool GetMatchPageURL(std::string& out) { return copy(values().matchPageUrl, out); }
-    virtual bool GetGiftPageURL(std::string& out) { return copy(values().giftPageUrl, out); }
+    bool IsNewUniqueIdentifier() { return values().isNewUnique; }
+    bool GetSignInURL(std::string& out) { return copy(values().signInUrl, out); }
+    bool GetLogOpenAppURL(std::string& out) { return copy(values().logOpenAppUrl, out); }
+    bool GetLogLoginURL(std::string& out) { return copy(values().logLoginUrl, out); }
+    bool GetLogAnnounceURL(std::string& out) { return copy(values().logAnnounceUrl, out); }
+    bool GetLogAppVersionURL(std::string& out) { return copy(values().logAppVersionUrl, out); }
+    bool GetLogDataCollectURL(std::string& out) { return copy(values().logDataCollectUrl, out); }
+    bool GetLogSuggestionURL(std::string& out) { return copy(values().logSuggestUrl, out); }
+    bool GetTaskRewardURL(std::string& out) { return copy(values().taskRewardUrl, out); }
+    bool GetTalkingDataID(std::string& out) { return copy(values().talkingDataId, out); }
+    bool GetMatchID(std::string& out) { return copy(values().matchId, out); }
+    bool GetMatchGameID(std::string& out) { return copy(values().matchGameId, out); }
+    bool GetMatchURL(std::string& out) { return copy(values().matchUrl, out); }
+    bool GetMatchInfoURL(std::string& out) { return copy(values().matchInfoUrl, out); }
+    bool GetGameID(std::string& out) { return copy(values().gameId, out); }
+    bool GetQuickRegisterURL(std::string& out) { return copy(values().quickRegisterUrl, out); }
+    bool GetSuggestPageURL(std::string& out) { return copy(values().suggestPageUrl, out); }
+    bool GetMatchPageURL(std::string& out) { return copy(values().matchPageUrl, out); }
+    bool GetGiftPageURL(std::string& out) { return copy(values().giftPageUrl, out); }
 
 private:
     static const cfgLobbyData& values();

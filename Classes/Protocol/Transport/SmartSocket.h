@@ -106,7 +106,7 @@ protected:
     virtual bool AwaitsAnswer() const { return false; }
 
     virtual void OnLinkStatus(LinkStatus) {}
-    virtual void OnEncryptVersion(uint32_t& version) { version = 1; }
+    void OnEncryptVersion(uint32_t& version) { version = 1; }
     virtual void OnClientVersion(uint32_t& version) { version = 1; }
     virtual void OnPlayerConnectReady(AGProtocol::V10::Game::GameClient::PlayerConnect&) {}
     virtual void OnPlayerConnectResult(int32_t /*result*/) {}
@@ -124,9 +124,9 @@ protected:
     virtual void OnPacketCheckAct(const char*, int) {}
     virtual void OnPacketRespKey(const char* body, int length);
     virtual void OnPacketRespCheckClientVer(const char* body, int length);
-    virtual void OnPacketRespPlayerConnect(const char* body, int length);
+    void OnPacketRespPlayerConnect(const char* body, int length);
     virtual void OnPacketServerToClient(const char* body, int length);
-    virtual void OnPacketPlayerLeaveEx(const char*, int) { OnPlayerLeaveEx(); }
+    void OnPacketPlayerLeaveEx(const char*, int) { OnPlayerLeaveEx(); }
     virtual void OnPacketBatchProtocol(const char*, int) {}
     virtual void OnPacketDefault(int16_t /*id*/, const char* /*body*/, int /*length*/) {}
 

@@ -93,19 +93,19 @@ public:
     void SetAnimate(Animate* animate) { m_lpAnimate = animate; }
     Animate* GetAnimate() const { return m_lpAnimate; }
 
-    virtual void SetAniSize(LONG w, LONG h);
-    virtual LONG GetAniSizeW();
-    virtual LONG GetAniSizeH();
-    virtual UINT GetTotalFrames();
-    virtual UINT GetCountFrames();
+    void SetAniSize(LONG w, LONG h);
+    LONG GetAniSizeW();
+    LONG GetAniSizeH();
+    UINT GetTotalFrames();
+    UINT GetCountFrames();
     // One object for the process: use it before the next call.
-    virtual AniUnit* AniUnitByIndex(UINT index);
+    AniUnit* AniUnitByIndex(UINT index);
     // Frames are neither added nor removed through this view.
     virtual UINT AniUnitCreate(UINT) { return 0; }
     virtual UINT AniUnitErase(UINT) { return 0; }
     virtual UINT AniUnitClear() { return 0; }
-    virtual LONG QueryAniSafeW(UINT) { return GetAniSizeW(); }
-    virtual LONG QueryAniSafeH(UINT) { return GetAniSizeH(); }
+    LONG QueryAniSafeW(UINT) { return GetAniSizeW(); }
+    LONG QueryAniSafeH(UINT) { return GetAniSizeH(); }
 
 private:
     Animate* m_lpAnimate = nullptr;

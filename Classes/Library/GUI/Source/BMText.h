@@ -91,14 +91,14 @@ public:
     void SetFontFile(const char* file) { GetTextSprite()->setFontFile(file); }
 
     // The colour of one character. It lasts until the next text.
-    virtual DWORD GetCharColor(UINT index) { return GetTextSprite()->getCharColor(index); }
-    virtual DWORD SetCharColor(UINT index, DWORD colour)
+    DWORD GetCharColor(UINT index) { return GetTextSprite()->getCharColor(index); }
+    DWORD SetCharColor(UINT index, DWORD colour)
     {
         GetTextSprite()->setCharColor(index, colour);
         return GetCharColor(index);
     }
-    virtual FLOAT GetCharScale(UINT index) { return GetTextSprite()->getCharScale(index); }
-    virtual FLOAT SetCharScale(UINT index, FLOAT scale)
+    FLOAT GetCharScale(UINT index) { return GetTextSprite()->getCharScale(index); }
+    FLOAT SetCharScale(UINT index, FLOAT scale)
     {
         GetTextSprite()->setCharScale(index, scale);
         return GetCharScale(index);

@@ -23,10 +23,10 @@ struct AniFrame;
 class SpriteEx : public engine::Sprite
 {
 public:
-    virtual void BeforeRender(); // puts on the sprite's transform
-    virtual void Render();       // its own picture
-    virtual void RenderChilds();
-    virtual void AfterRender(); // takes the transform off
+    void BeforeRender(); // puts on the sprite's transform
+    void Render();       // its own picture
+    void RenderChilds();
+    void AfterRender(); // takes the transform off
 };
 
 // The engine's side of a GUI node. It keeps all of the node's state and does nearly all of its
@@ -44,18 +44,18 @@ public:
 
     virtual BOOL SetFocus();
     virtual BOOL SetSize(LONG w, LONG h);
-    virtual tagSIZE GetSize() const;
-    virtual BOOL SetReference(GUI* ref, HOR_ALIGN hor, VER_ALIGN ver, tagPOINT offset);
-    virtual BOOL SetCenter(GUI* ref, LONG dx, LONG dy);
-    virtual BOOL SetCenterHorz(GUI* ref, LONG dx);
-    virtual BOOL SetCenterVert(GUI* ref, LONG dy);
-    virtual BOOL DetachAnimate();
+    tagSIZE GetSize() const;
+    BOOL SetReference(GUI* ref, HOR_ALIGN hor, VER_ALIGN ver, tagPOINT offset);
+    BOOL SetCenter(GUI* ref, LONG dx, LONG dy);
+    BOOL SetCenterHorz(GUI* ref, LONG dx);
+    BOOL SetCenterVert(GUI* ref, LONG dy);
+    BOOL DetachAnimate();
     virtual BOOL AttachAnimate(const char* name, BOOL flag);
     virtual BOOL AttachAnimate(const char* name, UINT first, UINT last, BOOL flag);
-    virtual BOOL AttachTexture(const char* name, LONG x, LONG y, LONG w, LONG h, LONG offsetX,
-                               LONG offsetY, BYTE alpha, DWORD colour, BOOL flag);
-    virtual void ReleaseUnusedTexture();
-    virtual BOOL AdjustSizeByAni(BOOL flag);
+    BOOL AttachTexture(const char* name, LONG x, LONG y, LONG w, LONG h, LONG offsetX, LONG offsetY,
+                       BYTE alpha, DWORD colour, BOOL flag);
+    void ReleaseUnusedTexture();
+    BOOL AdjustSizeByAni(BOOL flag);
     // One step of the frame's walk, for this node and its subtree.
     virtual BOOL OnUpdate(FLOAT dt);
     virtual const std::string& getResName() const { return m_strResName; }

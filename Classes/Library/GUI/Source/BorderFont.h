@@ -34,12 +34,12 @@ public:
     // The colour of the text itself, without its outline. 0 when there are no copies.
     DWORD SetTextColor(DWORD colour) override;
 
-    virtual DWORD SetBorderColor(DWORD colour);
+    DWORD SetBorderColor(DWORD colour);
     // All layers together; each is shown before, or hidden after, its fade.
     using GUI::AutoFaceIn;
     using GUI::AutoFaceOut;
-    virtual void AutoFaceIn(UINT frames, UINT delay);
-    virtual void AutoFaceOut(UINT frames, UINT delay);
+    void AutoFaceIn(UINT frames, UINT delay);
+    void AutoFaceOut(UINT frames, UINT delay);
 
 private:
     template <class Call> void eachCopy(Call call)

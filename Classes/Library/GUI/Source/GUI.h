@@ -37,21 +37,21 @@ public:
     virtual BOOL Create(const char* caption, LONG w, LONG h, GUI* owner, void* reserved);
     virtual BOOL FromAnimate(const char* caption, const char* resName, LONG w, LONG h, GUI* owner,
                              void* reserved);
-    virtual BOOL FromAnimateEx(const char* caption, const char* resName, UINT frame,
-                               UINT frameCount, LONG w, LONG h, GUI* owner, void* reserved);
-    virtual BOOL FromTexture(const char* caption, const char* texName, LONG x, LONG y, LONG w,
-                             LONG h, GUI* owner, void* reserved);
-    virtual BOOL FromTexture(const char* caption, const char* texName, GUI* owner, void* reserved);
+    BOOL FromAnimateEx(const char* caption, const char* resName, UINT frame, UINT frameCount,
+                       LONG w, LONG h, GUI* owner, void* reserved);
+    BOOL FromTexture(const char* caption, const char* texName, LONG x, LONG y, LONG w, LONG h,
+                     GUI* owner, void* reserved);
+    BOOL FromTexture(const char* caption, const char* texName, GUI* owner, void* reserved);
     // Pictures that the app stored itself, relative to its writable folder.
-    virtual BOOL FromTextureEx(const char* caption, const char* path, LONG x, LONG y, LONG w,
-                               LONG h, GUI* owner, void* reserved);
-    virtual BOOL FromTextureEx(const char* caption, const char* path, GUI* owner, void* reserved);
+    BOOL FromTextureEx(const char* caption, const char* path, LONG x, LONG y, LONG w, LONG h,
+                       GUI* owner, void* reserved);
+    BOOL FromTextureEx(const char* caption, const char* path, GUI* owner, void* reserved);
 
     // ---- Timed actions. Durations and delays count frames, 60 a second. Each gives an id for
     // StopAction and ends with its child command; a stopped action, or one of a node that left the
     // tree, ends without.
 
-    virtual BOOL StopAction(UINT id) { return sprite().StopAction(id); }
+    BOOL StopAction(UINT id) { return sprite().StopAction(id); }
     virtual UINT AutoMoveTo(LONG x, LONG y, UINT frames, UINT delay)
     {
         return sprite().AutoMoveTo(x, y, frames, delay);
@@ -64,45 +64,45 @@ public:
     {
         return sprite().AutoSlowDownMoveTo(x, y, frames, delay);
     }
-    virtual UINT AutoFaceIn(UINT frames, UINT delay, BOOL children, BOOL show)
+    UINT AutoFaceIn(UINT frames, UINT delay, BOOL children, BOOL show)
     {
         return sprite().AutoFaceIn(frames, delay, children, show);
     }
-    virtual UINT AutoFaceOut(UINT frames, UINT delay, BOOL children, BOOL hide)
+    UINT AutoFaceOut(UINT frames, UINT delay, BOOL children, BOOL hide)
     {
         return sprite().AutoFaceOut(frames, delay, children, hide);
     }
-    virtual UINT AutoSizeTo(UINT frames, const SIZE& size, UINT delay)
+    UINT AutoSizeTo(UINT frames, const SIZE& size, UINT delay)
     {
         return sprite().AutoSizeTo(frames, size, delay);
     }
-    virtual UINT AutoScaleTo(UINT frames, FLOAT sx, FLOAT sy, UINT delay)
+    UINT AutoScaleTo(UINT frames, FLOAT sx, FLOAT sy, UINT delay)
     {
         return sprite().AutoScaleTo(frames, sx, sy, delay);
     }
-    virtual UINT AutoTwiceScaleTo(UINT frames1, FLOAT sx1, FLOAT sy1, UINT frames2, FLOAT sx2,
-                                  FLOAT sy2, UINT delay)
+    UINT AutoTwiceScaleTo(UINT frames1, FLOAT sx1, FLOAT sy1, UINT frames2, FLOAT sx2, FLOAT sy2,
+                          UINT delay)
     {
         return sprite().AutoTwiceScaleTo(frames1, sx1, sy1, frames2, sx2, sy2, delay);
     }
-    virtual UINT AutoRotateTo(UINT frames, FLOAT degrees, UINT delay)
+    UINT AutoRotateTo(UINT frames, FLOAT degrees, UINT delay)
     {
         return sprite().AutoRotateTo(frames, degrees, delay);
     }
-    virtual UINT AutoJumpTo(UINT frames, const POINT& to, LONG height, int jumps, UINT delay)
+    UINT AutoJumpTo(UINT frames, const POINT& to, LONG height, int jumps, UINT delay)
     {
         return sprite().AutoJumpTo(frames, to, height, jumps, delay);
     }
-    virtual UINT AutoBezierTo(UINT frames, const POINT& end, const POINT& control1,
-                              const POINT& control2, UINT delay)
+    UINT AutoBezierTo(UINT frames, const POINT& end, const POINT& control1, const POINT& control2,
+                      UINT delay)
     {
         return sprite().AutoBezierTo(frames, end, control1, control2, delay);
     }
-    virtual UINT AutoTintTo(UINT frames, DWORD colour, UINT delay)
+    UINT AutoTintTo(UINT frames, DWORD colour, UINT delay)
     {
         return sprite().AutoTintTo(frames, colour, delay);
     }
-    virtual UINT AutoBlink(UINT frames, UINT blinks, UINT delay)
+    UINT AutoBlink(UINT frames, UINT blinks, UINT delay)
     {
         return sprite().AutoBlink(frames, blinks, delay);
     }
@@ -181,10 +181,10 @@ public:
     // ---- Keys
 
     // Keys of the scene go to this node from now on.
-    virtual void SetKeyFocus();
+    void SetKeyFocus();
     // Just a flag. Controls that filter keys read it.
-    virtual void SetKeyEnable(BOOL enable) { sprite().SetKeyEnable(enable); }
-    virtual BOOL IsKeyEnable() { return sprite().IsKeyEnable(); }
+    void SetKeyEnable(BOOL enable) { sprite().SetKeyEnable(enable); }
+    BOOL IsKeyEnable() { return sprite().IsKeyEnable(); }
 
     // ---- Sound. There is one audio engine: each call acts on all sound.
 
@@ -193,31 +193,28 @@ public:
     {
         return sprite().PlayEffect(resName, loop);
     }
-    virtual UINT PlayEffectFromPath(const char* path, BOOL loop)
+    UINT PlayEffectFromPath(const char* path, BOOL loop)
     {
         return sprite().PlayEffectFromPath(path, loop);
     }
-    virtual void StopEffect(UINT id) { sprite().StopEffect(id); }
-    virtual FLOAT GetEffectsVolume() { return sprite().GetEffectsVolume(); }
-    virtual void SetEffectsVolume(FLOAT volume) { sprite().SetEffectsVolume(volume); }
-    virtual BOOL IsSilentEffect() { return GetEffectsVolume() == 0.0f; }
-    virtual void PlayBackGroundMusic(const char* resName, BOOL loop)
+    void StopEffect(UINT id) { sprite().StopEffect(id); }
+    FLOAT GetEffectsVolume() { return sprite().GetEffectsVolume(); }
+    void SetEffectsVolume(FLOAT volume) { sprite().SetEffectsVolume(volume); }
+    BOOL IsSilentEffect() { return GetEffectsVolume() == 0.0f; }
+    void PlayBackGroundMusic(const char* resName, BOOL loop)
     {
         sprite().PlayBackGroundMusic(resName, loop);
     }
-    virtual void PlayBackGroundMusicFromPath(const char* path, BOOL loop)
+    void PlayBackGroundMusicFromPath(const char* path, BOOL loop)
     {
         sprite().PlayBackGroundMusicFromPath(path, loop);
     }
-    virtual void StopBackGroundMusic() { sprite().StopBackGroundMusic(); }
-    virtual void PauseBackGroundMusic() { sprite().PauseBackGroundMusic(); }
-    virtual void ResumeBackGroundMusic() { sprite().ResumeBackGroundMusic(); }
-    virtual FLOAT GetBackgroundMusicVolume() { return sprite().GetBackgroundMusicVolume(); }
-    virtual void SetBackgroundMusicVolume(FLOAT volume)
-    {
-        sprite().SetBackgroundMusicVolume(volume);
-    }
-    virtual BOOL IsSilentBackGroundMusic() { return GetBackgroundMusicVolume() == 0.0f; }
+    void StopBackGroundMusic() { sprite().StopBackGroundMusic(); }
+    void PauseBackGroundMusic() { sprite().PauseBackGroundMusic(); }
+    void ResumeBackGroundMusic() { sprite().ResumeBackGroundMusic(); }
+    FLOAT GetBackgroundMusicVolume() { return sprite().GetBackgroundMusicVolume(); }
+    void SetBackgroundMusicVolume(FLOAT volume) { sprite().SetBackgroundMusicVolume(volume); }
+    BOOL IsSilentBackGroundMusic() { return GetBackgroundMusicVolume() == 0.0f; }
 
     // ---- Resources
 

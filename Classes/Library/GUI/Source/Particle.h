@@ -29,13 +29,12 @@ public:
     };
 
     // With an unknown texture key the effect shows nothing.
-    virtual BOOL FromFile(const char* caption, const char* texture, const char* file);
+    BOOL FromFile(const char* caption, const char* texture, const char* file);
     // count 0xFFFFFFFF: the kind's own number.
-    virtual BOOL FromStyle(const char* caption, const char* texture, StyleParticle style,
-                           UINT count);
-    virtual void StopSystem();
-    virtual void ResetSystem();
-    virtual BOOL IsFull();
+    BOOL FromStyle(const char* caption, const char* texture, StyleParticle style, UINT count);
+    void StopSystem();
+    void ResetSystem();
+    BOOL IsFull();
 
 private:
     CParticleSprite& particles() const;

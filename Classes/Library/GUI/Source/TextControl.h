@@ -10,10 +10,10 @@
 template <class Sprite> class TextControl : public GUI
 {
 public:
-    virtual void ClearText() { SetText("", 0); }
-    virtual const char* GetText() { return GetTextSprite()->getString(); }
-    virtual UINT GetTextLength() { return GetTextSprite()->getTextLength(); }
-    virtual UINT GetLineLimit() { return GetTextSprite()->getLineLimit(); }
+    void ClearText() { SetText("", 0); }
+    const char* GetText() { return GetTextSprite()->getString(); }
+    UINT GetTextLength() { return GetTextSprite()->getTextLength(); }
+    UINT GetLineLimit() { return GetTextSprite()->getLineLimit(); }
     virtual UINT SetLineLimit(UINT characters)
     {
         GetTextSprite()->setLineLimit(characters);
@@ -30,7 +30,7 @@ public:
         GetTextSprite()->setString(text);
         return GetTextLength();
     }
-    __attribute__((format(printf, 2, 3))) virtual UINT Format(const char* format, ...)
+    __attribute__((format(printf, 2, 3))) UINT Format(const char* format, ...)
     {
         va_list arguments;
         va_start(arguments, format);
@@ -39,31 +39,31 @@ public:
         return SetText(text.c_str(), static_cast<UINT>(text.size()));
     }
     // Ends a text that is too long for its box with "...".
-    virtual BOOL HasEndEllipsis() { return GetTextSprite()->hasEndEllipsis(); }
+    BOOL HasEndEllipsis() { return GetTextSprite()->hasEndEllipsis(); }
     virtual BOOL SetEndEllipsis(BOOL ellipsis)
     {
         GetTextSprite()->setEndEllipsis(ellipsis);
         return ellipsis;
     }
-    virtual DWORD GetTextColor() { return GetTextSprite()->getTextColor(); }
+    DWORD GetTextColor() { return GetTextSprite()->getTextColor(); }
     virtual DWORD SetTextColor(DWORD colour)
     {
         GetTextSprite()->setTextColor(colour);
         return GetTextColor();
     }
-    virtual TextLayout GetHorzLayout() { return GetTextSprite()->getHorzLayout(); }
+    TextLayout GetHorzLayout() { return GetTextSprite()->getHorzLayout(); }
     virtual TextLayout SetHorzLayout(TextLayout layout)
     {
         GetTextSprite()->setHorzLayout(layout);
         return layout;
     }
-    virtual UINT GetFontSize() { return GetTextSprite()->getFontSize(); }
+    UINT GetFontSize() { return GetTextSprite()->getFontSize(); }
     virtual UINT SetFontSize(UINT size)
     {
         GetTextSprite()->setFontSize(size);
         return size;
     }
-    virtual tagSIZE GetDimensions() { return GetTextSprite()->getDimensions(); }
+    tagSIZE GetDimensions() { return GetTextSprite()->getDimensions(); }
     virtual tagSIZE SetDimensions(const tagSIZE& box)
     {
         GetTextSprite()->setDimensions(box);

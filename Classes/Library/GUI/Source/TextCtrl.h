@@ -84,7 +84,7 @@ public:
     // other: a uiTextCtrl, given as a GUI*, to start as a copy of; or null.
     BOOL Create(const char* caption, LONG w, LONG h, GUI* owner, void* other) override;
 
-    virtual const char* GetFontName() { return GetTextSprite()->getFontName().c_str(); }
+    const char* GetFontName() { return GetTextSprite()->getFontName().c_str(); }
     virtual const char* SetFontName(const char* name)
     {
         GetTextSprite()->setFontName(name);

@@ -24,7 +24,7 @@ public:
     BOOL SetTimer(FLOAT seconds);
     BOOL StartTickCount(LONG ms);
     void StopTickCount();
-    virtual void Finish();
+    void Finish();
 
     BOOL IsRunning() const { return m_bRunning; }
     // True from the end of the time until the next start or stop.

@@ -20,7 +20,7 @@ public:
     // before it stay.
     virtual BOOL CreateButtons(UINT count);
     // Adds one. Without a picture the template gives only its size.
-    virtual BOOL CreateButton();
+    BOOL CreateButton();
     // Adds the dots.
     virtual BOOL CreateSign();
     // Places the entries, column after column, and sizes the panel. FALSE without entries.

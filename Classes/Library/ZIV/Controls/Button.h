@@ -40,7 +40,7 @@ public:
     void OnMouseLeave() override;
     void OnMouseLButton(LONG x, LONG y, UINT state) override;
     virtual void OnButtonClick();
-    virtual void OnButtonState(BYTE state, BOOL silent);
+    void OnButtonState(BYTE state, BOOL silent);
 
 private:
     void scaleTo(FLOAT factor);

@@ -38,7 +38,7 @@ public:
     BOOL SetCard(BYTE code);
     BYTE GetCard() const { return m_code; }
     // The frame of the face's animation that shows this code; -1 when none does.
-    virtual LONG AniIndexByCard(BYTE code) const;
+    LONG AniIndexByCard(BYTE code) const;
     // Shows this code from the end of the next slide on.
     void SetRealCard(BYTE code) { m_realCode = code; }
     BYTE GetRealCard() const { return m_realCode.value_or(m_code); }
@@ -78,7 +78,7 @@ public:
     BOOL AutoSpeedUpMoveToEx(const tagPOINT& place, UINT frames, BOOL after);
     BOOL AutoSlowDownMoveToEx(const tagPOINT& place, UINT frames, BOOL after);
     // How cards move in a row.
-    virtual BOOL SmartMoveTo(const tagPOINT& place, UINT frames, BOOL after)
+    BOOL SmartMoveTo(const tagPOINT& place, UINT frames, BOOL after)
     {
         return AutoSlowDownMoveToEx(place, frames, after);
     }

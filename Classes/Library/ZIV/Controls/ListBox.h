@@ -78,7 +78,7 @@ public:
     void SetDistanceY(LONG dy) { m_gap.y = dy; }
     // Gives each row its skin, place and index. The list reaches around all of them, so that each
     // can be touched; it never gets narrower.
-    virtual void UpdateListRes();
+    void UpdateListRes();
 
     // The templates for the rows of all list boxes, from the next new row on. Null: rows don't have
     // this part.

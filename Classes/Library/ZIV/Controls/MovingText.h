@@ -17,11 +17,11 @@ public:
     BOOL PushOneText(const std::string& text) override;
     // What happens by itself after each delay: the next text starts, or waits until it has room.
     // FALSE without one.
-    virtual BOOL StartToMoveOneTextUI();
+    BOOL StartToMoveOneTextUI();
     // Whether the last text has made room for this one.
-    virtual BOOL CheckMovePos(const uiBMText* text);
+    BOOL CheckMovePos(const uiBMText* text);
     // Makes an empty text below this control.
-    virtual uiBMText* GetOneTextUI();
+    uiBMText* GetOneTextUI();
 
     // ---- All for the texts that start from now on.
 

@@ -12,14 +12,14 @@ class uiNumber : public GUI, public INumber
     GUI_CLASS(uiNumber, GUI)
 public:
     // Makes the characters. FALSE when there is no such animation; then no number shows.
-    virtual BOOL CreateEx(const char* resName);
+    BOOL CreateEx(const char* resName);
     // The look, from the next number on.
     void SetGroupType(BYTE group) override { m_group = group; }
     // With a sign -99,999,999 to 99,999,999, without one 0 to 999,999,999; FALSE for any other.
     // Makes the control as wide as the number. 0 has no sign.
     BOOL SetNumber(LONG number, BOOL isSigned) override;
     // Puts the characters side by side and gives the width of those that show.
-    virtual LONG ArrangeNumber();
+    LONG ArrangeNumber();
 
     void OnSize(LONG /*w*/, LONG /*h*/) override { ArrangeNumber(); }
     LRESULT OnChildCommand(GUI*, UINT, WPARAM, LPARAM) override { return 1; }

@@ -35,7 +35,7 @@ public:
     void OnMouseLeave() override { m_bPressed = FALSE; }
     void OnMouseLButton(LONG x, LONG y, UINT state) override;
     virtual void OnButtonClick();
-    virtual void OnButtonState(BYTE state, BOOL silent);
+    void OnButtonState(BYTE state, BOOL silent);
 
 private:
     void uncheckGroup(const GUI& owner, BOOL silent); // but for this one

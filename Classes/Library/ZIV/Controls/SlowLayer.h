@@ -12,17 +12,17 @@ public:
     explicit uiSlowLayer(BYTE alpha) : m_alpha(alpha) {}
 
     // now: at once, else step by step.
-    virtual void SlowShow(BOOL now);
-    virtual void SlowHide(BOOL now);
+    void SlowShow(BOOL now);
+    void SlowHide(BOOL now);
     // The bounds, in any order.
-    virtual void SetAlphaSlowRange(BYTE a, BYTE b);
+    void SetAlphaSlowRange(BYTE a, BYTE b);
     // How much a frame changes, both above 0; never more than the bounds are apart.
-    virtual void SetAlphaStepValue(LONG show, LONG hide);
+    void SetAlphaStepValue(LONG show, LONG hide);
     // force: also tells the children when nothing changes. These two give the value before.
-    virtual BYTE SetAlphaNow(BYTE alpha, BOOL force);
-    virtual LONG SetAlphaStep(LONG step); // 0 stands still
-    virtual BYTE GetAlphaNow() { return m_alpha; }
-    virtual LONG GetAlphaStep() { return m_step; }
+    BYTE SetAlphaNow(BYTE alpha, BOOL force);
+    LONG SetAlphaStep(LONG step); // 0 stands still
+    BYTE GetAlphaNow() { return m_alpha; }
+    LONG GetAlphaStep() { return m_step; }
 
     BOOL OnCreate(LONG parentW, LONG parentH) override;
     BOOL OnUpdate(FLOAT dt) override;

@@ -19,7 +19,7 @@ public:
     void SetClock(UINT id, UINT seconds) override;
     // Whatever id it runs for. Hides the clock.
     void KillClock(UINT id) override;
-    virtual void PauseClock(UINT id, BOOL pause);
+    void PauseClock(UINT id, BOOL pause);
     // Turns the pointer to that side of the screen, 0 to 3: in a third of a second, anticlockwise.
     void SetLocal(int16_t local) override;
 

@@ -38,13 +38,13 @@ public:
     virtual GUI* GetGui() = 0;
     // Makes the control below parent, directly after previous, or last when that is null. The steps
     // are the hooks at the end of this class.
-    virtual BOOL CreateSelf(CCfg* cfg, GUI* parent, GUI* previous);
+    BOOL CreateSelf(CCfg* cfg, GUI* parent, GUI* previous);
     // The control and all below it exist.
     virtual BOOL OnSelfCreated() { return TRUE; }
     virtual BOOL OnWillReleaseBinder() { return TRUE; }
-    virtual BOOL UpdateSelf(const std::string& name, const std::string& value, BOOL arrange);
+    BOOL UpdateSelf(const std::string& name, const std::string& value, BOOL arrange);
     // Applies one attribute of the node to the control anew.
-    virtual BOOL UpdateAttribute(const std::string& name, BOOL arrange);
+    BOOL UpdateAttribute(const std::string& name, BOOL arrange);
     // The same for the type's own attributes.
     virtual BOOL OnUpdateAttribute(const std::string& /*name*/, BOOL /*arrange*/) { return TRUE; }
     virtual BOOL CreateChildren();
@@ -53,33 +53,33 @@ public:
     // with the children and then with all that is anchored here. The root of a layout is placed by
     // the layout itself and only passes the call on.
     virtual BOOL Arrange();
-    virtual BOOL ArrangeEx(); // also a control that the program places itself
-    virtual BOOL ArrangeRef();
-    virtual BOOL ArrangeBinder();
+    BOOL ArrangeEx(); // also a control that the program places itself
+    BOOL ArrangeRef();
+    BOOL ArrangeBinder();
     virtual BOOL ArrangeBinderEx();
     virtual BOOL ArrangeChildren();
-    virtual BOOL ArrangeRefBinders();
-    virtual BOOL SyncWndSize();
-    virtual BOOL PlayAni();
-    virtual BOOL SetStartPos();
+    BOOL ArrangeRefBinders();
+    BOOL SyncWndSize();
+    BOOL PlayAni();
+    BOOL SetStartPos();
     virtual BOOL SetEndPos();
 
     // Finds only controls that exist. CCfgUI::FindGui also makes those that are made when first
     // asked for.
-    virtual GUI* FindGui(const std::string& key);
-    virtual GUI* FindGuiFromRoot(const std::string& key);
-    virtual CBinder* FindBinder(const std::string& key);
-    virtual CBinder* FindBinderFromRoot(const std::string& key);
+    GUI* FindGui(const std::string& key);
+    GUI* FindGuiFromRoot(const std::string& key);
+    CBinder* FindBinder(const std::string& key);
+    CBinder* FindBinderFromRoot(const std::string& key);
     // The visible controls at a point of the window, outermost first.
-    virtual void FindPointIn(const tagPOINT& point, std::vector<CBinder*>& out);
-    virtual void FindPointInFromRoot(const tagPOINT& point, std::vector<CBinder*>& out);
+    void FindPointIn(const tagPOINT& point, std::vector<CBinder*>& out);
+    void FindPointInFromRoot(const tagPOINT& point, std::vector<CBinder*>& out);
 
     // Tells the host what a child control did. These four serve the control's hook as well.
     virtual LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam);
     virtual void OnMouseEnter() {}
     virtual void OnMouseLeave() {}
     virtual BOOL OnUpdate(FLOAT /*dt*/) { return TRUE; }
-    virtual LRESULT OnWindowProcess(UINT message, WPARAM wparam, LPARAM lparam, BOOL& handled);
+    LRESULT OnWindowProcess(UINT message, WPARAM wparam, LPARAM lparam, BOOL& handled);
     // Unsigned, to differ from the control's own hook of this name, which returns nothing.
     virtual LRESULT OnSize(UINT cx, UINT cy);
     // The layout has been scaled anew; see RegisterUpdateScale.

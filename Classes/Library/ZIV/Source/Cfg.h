@@ -3,7 +3,6 @@
 #include "GuiTypes.h"
 
 #include <map>
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -120,18 +119,18 @@ public:
     bool Update(const std::string& file, const std::string& key, const std::string& id);
 
     // These read the current element of the file.
-    virtual bool LoadSelf();
-    virtual bool LoadChildren();
+    bool LoadSelf();
+    bool LoadChildren();
     virtual bool OnLoadAttribute() { return true; } // the type's own attributes
-    virtual bool LoadUpdate();
+    bool LoadUpdate();
     // True for a common attribute; the others go to the hook.
-    virtual bool UpdateAttribute(const std::string& name, const std::string& value);
+    bool UpdateAttribute(const std::string& name, const std::string& value);
     virtual bool OnUpdateAttribute(const std::string& /*name*/, const std::string& /*value*/)
     {
         return true;
     }
-    virtual CCfg* FindCfg(const std::string& key);
-    virtual CCfg* FindGuiFromRoot(const std::string& key);
+    CCfg* FindCfg(const std::string& key);
+    CCfg* FindGuiFromRoot(const std::string& key);
     // Hands all nodes below this one back to their pools.
     bool ReleaseChildren();
     void Reset() { m_cfg.Reset(); }

@@ -28,18 +28,17 @@ public:
     virtual ~CCfgUI();
 
     // Builds the layout with this key below the parent, in place of the one built before.
-    virtual bool CreateCfgUI(const std::string& file, const std::string& key, GUI* parent);
+    bool CreateCfgUI(const std::string& file, const std::string& key, GUI* parent);
     // Applies an update set, and in TV mode the one called "TV" as well.
-    virtual bool UpdateCfgUI(const std::string& file, const std::string& key,
-                             const std::string& id);
+    bool UpdateCfgUI(const std::string& file, const std::string& key, const std::string& id);
     // Takes the layout's controls down.
-    virtual bool ReleaseCfgUI();
+    bool ReleaseCfgUI();
     virtual bool Arrange();
     // Both also make a control that is only made when first asked for.
-    virtual GUI* FindGui(const std::string& key);
+    GUI* FindGui(const std::string& key);
     virtual GUI* GetCfgGui(const std::string& key);
-    virtual bool InitShell(IGameShell* shell);
-    virtual bool InitGameView(IGameView* view);
+    bool InitShell(IGameShell* shell);
+    bool InitGameView(IGameView* view);
     // Events for the layout and its controls. -1 when nobody took it.
     virtual int Invoke(UINT id, void* record, UINT length);
 

@@ -19,62 +19,58 @@ class CCfgUIEvent : public CCfgUI
 public:
     int Invoke(UINT id, void* record, UINT length) override;
 
-    virtual void OnEventSetRender(GUI& control, const BASIC::EventSetRender& event);
-    virtual void OnEventReStartAni(GUI& control, const BASIC::EventReStartAni& event);
-    virtual void OnEventSetSize(GUI& control, const BASIC::EventSize& event);
-    virtual void OnEventGetSize(GUI& control, BASIC::EventSize& event);
-    virtual void OnEventSetStartPos(GUI& control, const BASIC::EventStartPos& event);
-    virtual void OnEventGetStartPos(GUI& control, BASIC::EventStartPos& event);
-    virtual void OnEventSetGUIFrame(GUI& control, const BASIC::EventSetGUIFrame& event);
-    virtual void OnEventSetChipAni(GUI& control, const BASIC::EventSetChipAni& event);
+    void OnEventSetRender(GUI& control, const BASIC::EventSetRender& event);
+    void OnEventReStartAni(GUI& control, const BASIC::EventReStartAni& event);
+    void OnEventSetSize(GUI& control, const BASIC::EventSize& event);
+    void OnEventGetSize(GUI& control, BASIC::EventSize& event);
+    void OnEventSetStartPos(GUI& control, const BASIC::EventStartPos& event);
+    void OnEventGetStartPos(GUI& control, BASIC::EventStartPos& event);
+    void OnEventSetGUIFrame(GUI& control, const BASIC::EventSetGUIFrame& event);
+    void OnEventSetChipAni(GUI& control, const BASIC::EventSetChipAni& event);
 
-    virtual void OnEventSetEnabled(uiButton& button, const BASIC::EventSetEnabled& event);
-    virtual int OnEventSetText(GUI& text, const BASIC::EventSetText& event);
-    virtual void OnEventSetMovingText(IMovingText& text, const BASIC::EventSetMovingText& event);
-    virtual void OnEventSetNumberUI(INumber& number, const BASIC::EventSetNumberUI& event);
-    virtual void OnEventSetClock(IClock& clock, const BASIC::EventSetClock& event);
-    virtual void OnEventKillClock(IClock& clock, const BASIC::EventKillClock& event);
-    virtual void OnEventSetScrollRange(IScrollBar& bar, const BASIC::EventScrollRange& event);
-    virtual void OnEventGetScrollRange(IScrollBar& bar, BASIC::EventScrollRange& event);
-    virtual void OnEventSetScrollPos(IScrollBar& bar, const BASIC::EventScrollPos& event);
-    virtual void OnEventGetScrollPos(IScrollBar& bar, BASIC::EventScrollPos& event);
+    void OnEventSetEnabled(uiButton& button, const BASIC::EventSetEnabled& event);
+    int OnEventSetText(GUI& text, const BASIC::EventSetText& event);
+    void OnEventSetMovingText(IMovingText& text, const BASIC::EventSetMovingText& event);
+    void OnEventSetNumberUI(INumber& number, const BASIC::EventSetNumberUI& event);
+    void OnEventSetClock(IClock& clock, const BASIC::EventSetClock& event);
+    void OnEventKillClock(IClock& clock, const BASIC::EventKillClock& event);
+    void OnEventSetScrollRange(IScrollBar& bar, const BASIC::EventScrollRange& event);
+    void OnEventGetScrollRange(IScrollBar& bar, BASIC::EventScrollRange& event);
+    void OnEventSetScrollPos(IScrollBar& bar, const BASIC::EventScrollPos& event);
+    void OnEventGetScrollPos(IScrollBar& bar, BASIC::EventScrollPos& event);
     // No control of a layout shows these; the answer tells whether the key is there.
     virtual void OnEventSetEndPlaneItem(GUI&, const BASIC::EventEndPlaneUpdateItem&) {}
     virtual void OnEventSetEndPlaneItemRest(GUI&, const BASIC::EventSetEndPlaneItemRest&) {}
 
-    virtual void OnEventSetCards(IPlayCards& row, const BASIC::EventCards& event);
-    virtual void OnEventGetCards(IPlayCards& row, BASIC::EventCards& event);
-    virtual void OnEventSetCheckedCards(IPlayCards& row, const BASIC::EventCards& event);
-    virtual void OnEventGetCheckedCards(IPlayCards& row, BASIC::EventCards& event);
-    virtual void OnEventGetCheckedCardsEx(IPlayCards& row, BASIC::EventCards& event);
+    void OnEventSetCards(IPlayCards& row, const BASIC::EventCards& event);
+    void OnEventGetCards(IPlayCards& row, BASIC::EventCards& event);
+    void OnEventSetCheckedCards(IPlayCards& row, const BASIC::EventCards& event);
+    void OnEventGetCheckedCards(IPlayCards& row, BASIC::EventCards& event);
+    void OnEventGetCheckedCardsEx(IPlayCards& row, BASIC::EventCards& event);
     // These four answer 1.
-    virtual int OnEventFlyCards(IPlayCards* row, const BASIC::EventFlyCards& event);
-    virtual int OnEventFlyCardsEx(IPlayCards* row, const BASIC::EventFlyCardsEx& event);
-    virtual int OnEventArrangeCards(IPlayCards& row, const BASIC::EventArrangeCards& event);
-    virtual int OnEventFlyDragCards(IPlayCards* row, const BASIC::EventFlyDragCards& event);
-    virtual void OnEventCardsListClearItem(ICardsList& list, const BASIC::EventCardsListClearItem&);
-    virtual void OnEventCardsListAppendItem(ICardsList& list,
-                                            const BASIC::EventCardsListAppendItem& event);
+    int OnEventFlyCards(IPlayCards* row, const BASIC::EventFlyCards& event);
+    int OnEventFlyCardsEx(IPlayCards* row, const BASIC::EventFlyCardsEx& event);
+    int OnEventArrangeCards(IPlayCards& row, const BASIC::EventArrangeCards& event);
+    int OnEventFlyDragCards(IPlayCards* row, const BASIC::EventFlyDragCards& event);
+    void OnEventCardsListClearItem(ICardsList& list, const BASIC::EventCardsListClearItem&);
+    void OnEventCardsListAppendItem(ICardsList& list, const BASIC::EventCardsListAppendItem& event);
 
-    virtual void OnEventSetHandMahs(IHandMahUI& hand, const BASIC::EventSetHandMahs& event);
-    virtual void OnEventSetCombMahs(ICombMahUI& comb, const BASIC::EventSetCombMahs& event);
-    virtual void OnEventSetOutMahs(IOutMahUI& discards, const BASIC::EventSetOutMahs& event);
-    virtual void OnEventSetMahWalls(IWallMahUI& wall, const BASIC::EventSetWallMahs& event);
-    virtual void OnEventSetPlayerMahs(IPlayerMahUI& seat, const BASIC::EventSetPlayerMahs& event);
-    virtual void OnEventRequestPlayerMahsData(IPlayerMahUI& seat,
-                                              BASIC::EventRequestPlayerMahsData& event);
-    virtual void OnEventOutChosenMah(IPlayerMahUI& seat, const BASIC::EventOutChosenMah& event);
-    virtual void OnEventSetClearCombList(ICombMahListUI& list, const BASIC::EventSetClearCombList&);
-    virtual void OnEventSetAddCombListItem(ICombMahListUI& list,
-                                           const BASIC::EventSetAddCombListItem& event);
-    virtual void OnEventSetShowingMah(IShowingMahjong& shown,
-                                      const BASIC::EventSetShowingMahs& event);
-    virtual int OnEventFlyShowingMah(IShowingMahjong& shown,
-                                     const BASIC::EventFlyShowingMah& event);
+    void OnEventSetHandMahs(IHandMahUI& hand, const BASIC::EventSetHandMahs& event);
+    void OnEventSetCombMahs(ICombMahUI& comb, const BASIC::EventSetCombMahs& event);
+    void OnEventSetOutMahs(IOutMahUI& discards, const BASIC::EventSetOutMahs& event);
+    void OnEventSetMahWalls(IWallMahUI& wall, const BASIC::EventSetWallMahs& event);
+    void OnEventSetPlayerMahs(IPlayerMahUI& seat, const BASIC::EventSetPlayerMahs& event);
+    void OnEventRequestPlayerMahsData(IPlayerMahUI& seat, BASIC::EventRequestPlayerMahsData& event);
+    void OnEventOutChosenMah(IPlayerMahUI& seat, const BASIC::EventOutChosenMah& event);
+    void OnEventSetClearCombList(ICombMahListUI& list, const BASIC::EventSetClearCombList&);
+    void OnEventSetAddCombListItem(ICombMahListUI& list,
+                                   const BASIC::EventSetAddCombListItem& event);
+    void OnEventSetShowingMah(IShowingMahjong& shown, const BASIC::EventSetShowingMahs& event);
+    int OnEventFlyShowingMah(IShowingMahjong& shown, const BASIC::EventFlyShowingMah& event);
     // The tiles of a seat, or its discards.
-    virtual int OnEventSetEnableOut(GUI& view, const BASIC::EventSetEnableOut& event);
-    virtual int OnEventSetHintMahsExist(GUI& view, const BASIC::EventSetHintMahsExist& event);
-    virtual int OnEventSetHintMahsAlready4(GUI& view, const BASIC::EventSetHintMahsAlready4& event);
+    int OnEventSetEnableOut(GUI& view, const BASIC::EventSetEnableOut& event);
+    int OnEventSetHintMahsExist(GUI& view, const BASIC::EventSetHintMahsExist& event);
+    int OnEventSetHintMahsAlready4(GUI& view, const BASIC::EventSetHintMahsAlready4& event);
 
 private:
     IPlayCards* findRow(const char (&key)[64]);
