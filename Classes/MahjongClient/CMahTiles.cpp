@@ -34,7 +34,7 @@ void CCMahTiles::ShowHandMahs(const std::string& key, const MahList& mahs)
 
 void CCMahTiles::ShowOutMahs(const std::string& key, const MahList& mahs)
 {
-    m_table.SetOutMahs(key, MAHS_MAHCS(mahs), 0);
+    m_table.SetOutMahs(key, MAHS_MAHCS(mahs), OUT_MAHS_SHOW);
     m_table.Show(key);
 }
 

@@ -92,6 +92,7 @@ public:
 
     // ---- MahLogicTiles.cpp: hands, discards and melds
 
+    // Modes are those of the views: PLAYER_MAHS_MODE, OUT_MAHS_MODE and FLY_MAH_MODE.
     void ShowPlayerMahs(int16_t local, bool show, uint8_t mode);
     void ShowOutMahs(int16_t local, bool show, uint8_t mode);
     void ShowFlowers(int16_t local, bool show);

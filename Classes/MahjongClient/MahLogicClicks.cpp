@@ -3,12 +3,6 @@
 #include "MahLogic.h"
 #include "PlayerMahUI.h"
 
-namespace {
-
-constexpr char kOwnMahs[] = "KW_PLAYER_MAH_1";
-
-} // namespace
-
 // --- Before a claim is made, the tiles that it would take stand out --------------------------
 
 void CCMahLogic::TestComb(const TCOMB& comb)
@@ -148,11 +142,9 @@ void CCMahLogic::OnSelfMahClick(MahCode mah, uint8_t gesture)
 
 void CCMahLogic::countDiscard(MahCode mah, uint8_t gesture) const
 {
-    // As HandMahUI sends them. Only the last two are counted here.
-    enum Gesture : uint8_t { OTHER = 0, TOUCH = 1, DRAG = 2 };
-    if (!check() || gesture == OTHER)
+    if (!check() || gesture == OUT_BY_KEY)
         return;
-    const bool isTouch = gesture == TOUCH;
+    const bool isTouch = gesture == OUT_BY_TOUCH;
     CDataCollect& collect = *CDataCollect::sharedData();
     DataAcq::add_dataacq(14, isTouch ? 7 : 6);
     if (getmr()->ishua(mah))

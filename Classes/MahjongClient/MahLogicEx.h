@@ -3,8 +3,7 @@
 #include "CMahEndPanel.h"
 #include "MahLogic.h"
 
-// The wild-tile variant at the table: its short wall, and what happens between two
-// hands.
+// The wild-tile variant at the table: its short wall, and what happens between two hands.
 class CCMahLogicEx : public CCMahLogic
 {
 public:

@@ -20,9 +20,6 @@ template <class Message> std::optional<Message> decode(const char* data, uint16_
     return {};
 }
 
-// How the played tile leaves the middle of the table.
-enum FlyMode : uint8_t { FLY_NONE = 0, FLY_TO_CLAIMER = 1, FLY_TO_OUTS = 2, FLY_TO_WINNER = 3 };
-
 constexpr uint8_t NOBODY = 255; // the seat that a concealed meld was taken from
 
 } // namespace
@@ -148,7 +145,7 @@ void CCMahLogic::redrawHand()
     const int16_t all = get_max_player();
     ShowWall(true);
     ShowPlayerMahs(all, true, PLAYER_MAHS_SHOW);
-    ShowOutMahs(all, true, 0);
+    ShowOutMahs(all, true, OUT_MAHS_SHOW);
     ShowFlowers(all, true);
     ShowMenFeng(true);
     ShowQuanFeng(true);
@@ -357,7 +354,7 @@ void CCMahLogic::OnMsgTake(const msgTake& message)
     ShowWall(true);
 
     const int16_t local = GetLocalBySeat(data.get_just_seat());
-    ShowOutMahs(local, true, 1);
+    ShowOutMahs(local, true, OUT_MAHS_NOW);
     if (state == TURN_PLAY || state == TURN_HU) // else it isn't there, or a kong has taken it
         ShowShowingMah(false, FLY_TO_OUTS, -1);
     m_hints.ShowHintMahsExist(local, true, CCMahHints::IN_OUTS);

@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr char kOwnMahs[] = "KW_PLAYER_MAH_1";
-
 // Automatic play ends with any touch on the panel that covers the hand.
 void playOnMyOwn(CCMahLogic& logic)
 {

@@ -46,11 +46,11 @@ void CCMahLogic::ClearTable()
 {
     const int16_t all = get_max_player();
     ShowPlayerMahs(all, false, PLAYER_MAHS_CLEAR);
-    ShowOutMahs(all, false, 2);
+    ShowOutMahs(all, false, OUT_MAHS_CLEAR);
     ShowFlowers(all, false);
     ShowWaitSign(all, false);
     ShowWall(false);
-    ShowShowingMah(false, 0, -1);
+    ShowShowingMah(false, FLY_NONE, -1);
     ShowCombList(false);
     ShowActionPanel(false);
     ShowQuanFeng(false);

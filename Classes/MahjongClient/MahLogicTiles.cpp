@@ -76,11 +76,12 @@ void CCMahLogic::ShowShowingMah(bool show, uint8_t flyMode, int16_t targetSeat)
     const std::string key = "KW_SHOWING_MAH_" + std::to_string(local);
     if (show)
         SetShowingMah(key, m_tiles.MAH_MAHC(getmd()->get_just_played()));
-    if (flyMode == 0)
+    if (flyMode == FLY_NONE)
         Show(key, show);
     else // it hides itself where it lands
-        FlyShowingMah(key, flyMode == 2 ? discardsKey(local) : seatKey(GetLocalBySeat(targetSeat)),
-                      flyMode);
+        FlyShowingMah(
+            key, flyMode == FLY_TO_OUTS ? discardsKey(local) : seatKey(GetLocalBySeat(targetSeat)),
+            flyMode);
 }
 
 void CCMahLogic::ShowCombList(const std::vector<TCOMB>& combs)

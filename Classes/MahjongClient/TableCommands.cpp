@@ -242,7 +242,7 @@ bool TableCommands::SetEnableOut(const std::string& key, bool enable)
 
 bool TableCommands::OutChosenMahs()
 {
-    return send(EVENT_OUT_CHOSEN_MAH, "KW_PLAYER_MAH_1", EventOutChosenMah{});
+    return send(EVENT_OUT_CHOSEN_MAH, kOwnMahs, EventOutChosenMah{});
 }
 
 bool TableCommands::SetClearCombList(const std::string& key)

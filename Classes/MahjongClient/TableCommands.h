@@ -7,6 +7,9 @@
 #include <string>
 #include <vector>
 
+// The view of the own seat's tiles.
+inline constexpr char kOwnMahs[] = "KW_PLAYER_MAH_1";
+
 // A hint that all four copies of a tile are in sight, and where the last of them lies.
 struct ALREADY4DATA
 {

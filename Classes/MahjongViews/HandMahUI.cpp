@@ -9,9 +9,6 @@ constexpr UINT kRaiseFrames = 10;
 constexpr UINT kJokerFrames = 20;
 constexpr LONG kFallHeight = 100;
 
-// How a tile was played. Usage is counted by it; 0 is a button or the TV remote.
-enum Gesture : BYTE { GESTURE_TOUCH = 1, GESTURE_DRAG = 2 };
-
 // All copies of the game's first joker stand at the front of the hand.
 bool leads(const MahUI* mah)
 {
@@ -307,7 +304,7 @@ void HandMahUI::touchMah(MahUI* mah)
     if (!m_strSelectEffect.empty())
         PlayEffect(m_strSelectEffect.c_str(), FALSE);
     if (mah->IsChoose()) {
-        OutMah(mah, GESTURE_TOUCH);
+        OutMah(mah, OUT_BY_TOUCH);
         return;
     }
     m_ptDown = GetCursorPos();
@@ -358,7 +355,7 @@ void HandMahUI::OnCursorUp(UINT /*button*/, LONG x, LONG y)
     if (m_touch == Touch::Elsewhere)
         m_touch = Touch::ElsewhereEnded;
     MahUI* dragged = std::exchange(m_lpDragged, nullptr);
-    if (dragged && (CompareIntersect({x, y}, GetParent()) || !OutMah(dragged, GESTURE_DRAG)))
+    if (dragged && (CompareIntersect({x, y}, GetParent()) || !OutMah(dragged, OUT_BY_DRAG)))
         putBack(dragged);
 }
 

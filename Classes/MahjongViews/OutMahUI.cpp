@@ -25,11 +25,11 @@ BOOL OutMahUI::SetLocal(int16_t local)
 
 void OutMahUI::SetMahs(const std::vector<TMAH_C>& mahs, BYTE mode)
 {
-    if (mode == 2)
+    if (mode == OUT_MAHS_CLEAR)
         DeleteAllMahjongs();
-    else if (mode < 2)
+    else if (mode == OUT_MAHS_SHOW || mode == OUT_MAHS_NOW)
         ReSetMahs(mahs);
-    if (mode == 1)
+    if (mode == OUT_MAHS_NOW)
         UpdateMahUI();
 }
 

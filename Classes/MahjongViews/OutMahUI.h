@@ -14,7 +14,7 @@ public:
     // How many tiles a line holds, at least one. Counts from the next SetMahs on.
     void SetLineLimit(LONG limit) { m_nLineLimit = std::max(limit, 1); }
 
-    // mode 0: shows them, 1: at once, 2: shows none.
+    // mode: an OUT_MAHS_MODE.
     void SetMahs(const std::vector<TMAH_C>& mahs, BYTE mode) override;
     void ReSetMahs(std::vector<TMAH_C> mahs);
     // Adds tiles to those that are there. The first ones have to be set.

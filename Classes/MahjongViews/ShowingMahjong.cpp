@@ -3,7 +3,7 @@
 #include "OutMahUI.h"
 #include "PlayerMahUI.h"
 
-#include "ResMgr.h"
+#include "Animate.h"
 
 #include <utility>
 
@@ -104,13 +104,13 @@ void ShowingMahjong::startBreath(bool in)
 
 void ShowingMahjong::FlyMahjong(PlayerMahUI* seat, BYTE mode)
 {
-    if (mode == 0)
+    if (mode == FLY_NONE)
         return hide();
-    if (!seat || !m_lpMah || (mode != 1 && mode != 3))
+    if (!seat || !m_lpMah || (mode != FLY_TO_CLAIMER && mode != FLY_TO_WINNER))
         return;
     leaveGround();
     seat->UpdateMahUI();
-    if (mode == 3) {
+    if (mode == FLY_TO_WINNER) {
         flyTo(*seat, 10, 0);
         m_lpMah->FadeMah(10, -1, 0);
         return;
@@ -127,9 +127,9 @@ void ShowingMahjong::FlyMahjong(PlayerMahUI* seat, BYTE mode)
 
 void ShowingMahjong::FlyMahjong(OutMahUI* discards, BYTE mode)
 {
-    if (mode == 0)
+    if (mode == FLY_NONE)
         return hide();
-    if (!discards || !m_lpMah || mode != 2)
+    if (!discards || !m_lpMah || mode != FLY_TO_OUTS)
         return;
     m_timer.StopTickCount();
     m_timer.SetTimer(kRestFrames / 60.0f);

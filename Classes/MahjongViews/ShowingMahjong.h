@@ -17,9 +17,10 @@ public:
     void SetSubUICapture(BOOL capture);
     // The shadow that lies below the tile until that flies. FALSE without a tile or its appearance.
     BOOL UpdateShadow();
-    // mode 0: hides it, 1: to the seat's newest meld, 3: to the seat.
+    // mode: a FLY_MAH_MODE. To the seat's newest meld when it claims the tile, to the seat itself
+    // when it wins.
     void FlyMahjong(PlayerMahUI* seat, BYTE mode) override;
-    // mode 0: hides it, 2: to the newest discard, after a moment.
+    // To the newest discard, after a moment.
     void FlyMahjong(OutMahUI* discards, BYTE mode) override;
     // A child that lies behind the tile and breathes while that lies still.
     void SetBlinkBack(GUI* back) { m_back = back; }

@@ -6,6 +6,28 @@ class MahUI;
 class OutMahUI;
 class PlayerMahUI;
 
+// How a seat shows its discards.
+enum OUT_MAHS_MODE : BYTE {
+    OUT_MAHS_SHOW = 0, // from the next frame on
+    OUT_MAHS_NOW = 1,
+    OUT_MAHS_CLEAR = 2 // no tiles at all
+};
+
+// Where the tile that has just been played goes.
+enum FLY_MAH_MODE : BYTE {
+    FLY_NONE = 0, // nowhere: it hides
+    FLY_TO_CLAIMER = 1,
+    FLY_TO_OUTS = 2,
+    FLY_TO_WINNER = 3
+};
+
+// How the player played a tile. Usage is counted by it.
+enum OUT_GESTURE : BYTE {
+    OUT_BY_KEY = 0, // a button, or the TV remote
+    OUT_BY_TOUCH = 1,
+    OUT_BY_DRAG = 2
+};
+
 // What the UI commands ask of the tile views; see ControlInterfaces.h.
 
 // HandMahUI: a line of tiles

@@ -52,7 +52,7 @@ enum GUI_COMMAND : UINT {
 
     // Mahjong tile views.
     GCMD_COMB_CHOSEN = 1531, // w: what the touch did (33, 35, 36), l: the meld, a const TCOMB_C*
-    GCMD_MAH_OUT = 1544,     // w: gesture, l: tile
+    GCMD_MAH_OUT = 1544,     // w: OUT_GESTURE, l: tile
     GCMD_MAH_FLY_END = 1548, // w: the hand view, l: 1 after a sort
     GCMD_DEAL_END = 1549,    // w: the seat view
     GCMD_SORT_END = 1550,    // w: the seat view

@@ -86,7 +86,7 @@ void CCfgUIEvent::OnEventRequestPlayerMahsData(IPlayerMahUI& seat,
 void CCfgUIEvent::OnEventOutChosenMah(IPlayerMahUI& seat, const EventOutChosenMah&)
 {
     for (IHandMahUI* hand : {seat.GetHandMahUI(), seat.GetDanFangUI()})
-        if (hand && hand->OutMah(hand->GetChosenMahUI(), 0))
+        if (hand && hand->OutMah(hand->GetChosenMahUI(), OUT_BY_KEY))
             return;
 }
 

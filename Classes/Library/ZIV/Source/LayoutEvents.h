@@ -343,7 +343,7 @@ struct EventSetOutMahs
     char key[64];
     BYTE count;
     EventTMahs mahs[kMaxTableMahs];
-    BYTE mode; // of OutMahUI::SetMahs
+    BYTE mode; // OUT_MAHS_MODE
 };
 
 struct EventSetPlayerMahs
@@ -395,7 +395,7 @@ struct EventFlyShowingMah
 {
     char key[64];
     char target[64]; // of a seat's tiles or discards
-    BYTE mode;       // of ShowingMahjong::FlyMahjong
+    BYTE mode;       // FLY_MAH_MODE
 };
 
 struct EventSetHintMahsExist

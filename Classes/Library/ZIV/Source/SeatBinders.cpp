@@ -100,7 +100,7 @@ void CCfgPlayerMahUI::OnKeyOK()
     if (!GetFocusGui())
         return;
     if (place.mah->IsChoose())
-        place.hand->OutMah(place.mah, 0);
+        place.hand->OutMah(place.mah, OUT_BY_KEY);
     else
         chooseFramed();
 }
