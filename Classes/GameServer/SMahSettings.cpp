@@ -7,35 +7,36 @@
 
 void CSMahSettings::OnCreate(const CFrameworkLogic& table, const std::string& rule)
 {
-    const auto read = [&]<class Value>(const char* key, int32_t fallback, Value& value) {
-        value = static_cast<Value>(table.GetLuaValue(rule, key, fallback));
+    *this = {};
+    const auto read = [&]<class Value>(const char* key, Value& value) {
+        value = static_cast<Value>(table.GetLuaValue(rule, key, value));
     };
-    read("TimeSpecf", 60, m_timeSpecf);
-    read("TimeStartGame", 5, m_timeStartGame);
-    read("TimeTrowChip", 5, m_timeThrowChip);
-    read("TimeOpenMah", 3, m_timeOpenMah);
-    read("TimeTakeFirst", 15, m_timeTakeFirst);
-    read("TimeFirstReplace", 5, m_timeFirstReplace);
-    read("TimePlayMah", 20, m_timePlayMah);
-    read("TimeWaitAction", 10, m_timeWaitAction);
-    read("TimeJustWait", 20, m_timeJustWait);
-    read("TimeWinLost", 5, m_timeWinLost);
-    read("TimeEndGame", 5, m_timeEndGame);
-    read("TimeTrust", 3, m_timeTrust);
-    read("PlayerAutoOutAIPlayProp", 0, m_player.aiPlay);
-    read("PlayerAutoOutAutoChowProp", 0, m_player.chow);
-    read("PlayerAutoOutAutoPungProp", 0, m_player.pung);
-    read("PlayerAutoOutAutoKongProp", 0, m_player.kong);
-    read("PlayerAutoOutAutoWaitProp", 0, m_player.wait);
-    read("PlayerAutoOutAutoMakeMahjongProp", 0, m_player.mahjong);
-    read("RobotAutoOutAIPlayProp", 1000, m_robot.aiPlay);
-    read("RobotAutoOutAutoChowProp", 1000, m_robot.chow);
-    read("RobotAutoOutAutoPungProp", 1000, m_robot.pung);
-    read("RobotAutoOutAutoKongProp", 1000, m_robot.kong);
-    read("RobotAutoOutAutoWaitProp", 1000, m_robot.wait);
-    read("RobotAutoOutAutoMakeMahjongProp", 1000, m_robot.mahjong);
-    read("TimeRobot", 0, m_timeRobot);
-    read("MaxTimeRobot", 3, m_maxTimeRobot);
+    read("TimeSpecf", m_timeSpecf);
+    read("TimeStartGame", m_timeStartGame);
+    read("TimeTrowChip", m_timeThrowChip);
+    read("TimeOpenMah", m_timeOpenMah);
+    read("TimeTakeFirst", m_timeTakeFirst);
+    read("TimeFirstReplace", m_timeFirstReplace);
+    read("TimePlayMah", m_timePlayMah);
+    read("TimeWaitAction", m_timeWaitAction);
+    read("TimeJustWait", m_timeJustWait);
+    read("TimeWinLost", m_timeWinLost);
+    read("TimeEndGame", m_timeEndGame);
+    read("TimeTrust", m_timeTrust);
+    read("PlayerAutoOutAIPlayProp", m_player.aiPlay);
+    read("PlayerAutoOutAutoChowProp", m_player.chow);
+    read("PlayerAutoOutAutoPungProp", m_player.pung);
+    read("PlayerAutoOutAutoKongProp", m_player.kong);
+    read("PlayerAutoOutAutoWaitProp", m_player.wait);
+    read("PlayerAutoOutAutoMakeMahjongProp", m_player.mahjong);
+    read("RobotAutoOutAIPlayProp", m_robot.aiPlay);
+    read("RobotAutoOutAutoChowProp", m_robot.chow);
+    read("RobotAutoOutAutoPungProp", m_robot.pung);
+    read("RobotAutoOutAutoKongProp", m_robot.kong);
+    read("RobotAutoOutAutoWaitProp", m_robot.wait);
+    read("RobotAutoOutAutoMakeMahjongProp", m_robot.mahjong);
+    read("TimeRobot", m_timeRobot);
+    read("MaxTimeRobot", m_maxTimeRobot);
 }
 
 int16_t CSMahSettings::GetStepTimeLen(const CMahData& data) const

@@ -18,7 +18,8 @@ public:
         int32_t aiPlay, chow, pung, kong, wait, mahjong;
     };
 
-    // Reads the table's rule string.
+    // Reads the table's rule string. The game sets some of its values anew afterwards
+    // (CGameLogic::onCreate).
     void OnCreate(const CFrameworkLogic& table, const std::string& rule);
 
     // Seconds for the step at which the hand is now
@@ -80,7 +81,8 @@ public:
     // Any player sets how able the robots are, from 1 to 10.
     void OnMsgRobotLevel(const msgRobotLevel& request);
 
-    // Seconds that a robot thinks; with 0 a random time below the maximum.
+    // Seconds that a robot thinks ("TimeRobot"); with 0 a random time below the maximum, which the
+    // game sets to 1.
     void SetTimeRobot(uint8_t seconds) { m_timeRobot = seconds; }
     uint8_t GetTimeRobot() const { return m_timeRobot; }
     void SetMaxTimeRobot(uint8_t seconds) { m_maxTimeRobot = seconds; }
@@ -91,7 +93,7 @@ private:
     int16_t m_timeStartGame = 5;
     int16_t m_timeThrowChip = 5;
     int16_t m_timeOpenMah = 3;
-    int16_t m_timeTakeFirst = 5;
+    int16_t m_timeTakeFirst = 15;
     int16_t m_timeFirstReplace = 5;
     int16_t m_timePlayMah = 20;
     int16_t m_timeWaitAction = 10;
