@@ -13,6 +13,7 @@ std::string keyOf(int32_t power, int16_t seat)
     return key += std::to_string(seat);
 }
 
+// A chow is the weakest claim: CSMahLogic::awaitedRobot() counts on it.
 constexpr int32_t WEIGHT_CANCEL = 500;
 constexpr int32_t WEIGHT_PLAY = 1000;
 constexpr int32_t WEIGHT_CHOW = 2000;

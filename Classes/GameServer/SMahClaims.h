@@ -60,7 +60,8 @@ public:
     int32_t GetConActionWeight(int16_t seat, int32_t power) const;
 
 protected:
-    // Whose win comes first on one discard; of equal ones that of the lowest seat.
+    // Whose win comes first on one discard; of equal ones that of the lowest seat. In the
+    // wild-tile game all weigh the same (SMahLogicEx.cpp).
     virtual int32_t GetSeatWeight(int16_t seat) const;
 
 private:
