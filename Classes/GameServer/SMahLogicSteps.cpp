@@ -2,8 +2,6 @@
 
 #include "TableClock.h"
 
-#include <algorithm>
-
 // How a hand gets from the shuffle to the settlement. Each step and sub-step does its work and says
 // what follows; goOn() carries that out until the table has to wait for somebody.
 

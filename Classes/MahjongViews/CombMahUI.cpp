@@ -1,7 +1,7 @@
 #include "CombMahUI.h"
 
+#include "Animate.h"
 #include "MahTypes.h"
-#include "ResMgr.h"
 
 #include <algorithm>
 #include <numeric>

@@ -1,6 +1,6 @@
 #include "TileRow.h"
 
-#include "ResMgr.h"
+#include "Animate.h"
 #include "StyleCtrl.h"
 
 void TileRow::RecycleOneMahUI(MahUI* mah)

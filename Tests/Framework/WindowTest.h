@@ -8,7 +8,6 @@
 #include "MainWnd.h"
 #include "TextCtrl.h"
 
-#include <algorithm>
 #include <sstream>
 
 // The game in the window: it writes down what it hears, and takes what the test says.

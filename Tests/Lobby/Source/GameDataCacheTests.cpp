@@ -6,8 +6,6 @@
 
 #include <gmock/gmock.h>
 
-#include <cmath>
-
 namespace {
 
 using testing::ElementsAre;

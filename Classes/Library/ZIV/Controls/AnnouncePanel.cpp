@@ -1,7 +1,5 @@
 #include "AnnouncePanel.h"
 
-#include <algorithm>
-
 void uiAnnouncePanel::SetLPAnnounceBack(uiStyleCtrl* back)
 {
     if (back)

@@ -2,8 +2,6 @@
 
 #include "StyleCtrl.h"
 
-#include <algorithm>
-
 namespace {
 
 // One direction of the line: where the next child goes, and how long the line is by now. Across the

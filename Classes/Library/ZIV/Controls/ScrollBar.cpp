@@ -1,7 +1,6 @@
 #include "ScrollBar.h"
 
 #include <algorithm>
-#include <utility>
 
 // ---- Range and position
 

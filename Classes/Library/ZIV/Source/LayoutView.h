@@ -3,10 +3,8 @@
 #include "GuiTypes.h"
 #include "TextField.h"
 
-#include <algorithm>
 #include <cstring>
 #include <string>
-#include <string_view>
 
 class GUI;
 

@@ -4,8 +4,6 @@
 
 #include "Input.h"
 
-#include <numeric>
-
 // Each panel stands in a window of 300 x 200 at 100, 100. Its entries are 80 x 40.
 class PanelLayoutTest : public ReportingTest
 {
