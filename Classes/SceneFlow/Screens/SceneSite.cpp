@@ -71,7 +71,7 @@ BOOL uiSite::OnCreate(LONG width, LONG height)
         return FALSE;
     HttpInvoke::ObtainLogDataCollect();
     if (ITV::isTV()) {
-        hideForTV();
+        waitOnTV();
         return TRUE;
     }
     m_rooms.create();
@@ -85,8 +85,8 @@ BOOL uiSite::OnCreate(LONG width, LONG height)
     return TRUE;
 }
 
-// Another program has chosen the room: there is nothing to do but wait.
-void uiSite::hideForTV()
+// There another program has chosen the room.
+void uiSite::waitOnTV()
 {
     ShowEnter(true);
     for (const char* key :

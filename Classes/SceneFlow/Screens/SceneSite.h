@@ -54,7 +54,7 @@ protected:
                              UINT lparam) override;
 
 private:
-    void hideForTV();
+    void waitOnTV();
     void hideUnwanted();
     void OnClick(const std::string& key);
     void goBack();
