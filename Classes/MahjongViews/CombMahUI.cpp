@@ -19,7 +19,11 @@ struct Seat
     // For a tile from the next seat, the opposite one and the one before.
     BYTE taken[3];
 };
-constexpr Seat kSeats[] = {{6, {3, 6, 3}}, {2, {15, 2, 16}}, {9, {3, 9, 3}}, {12, {9, 3, 6}}};
+constexpr Seat kSeats[] = {
+    {GATHER_LEFT_LAID, {GATHER_OWN_OUTS, GATHER_LEFT_LAID, GATHER_OWN_OUTS}},
+    {GATHER_OWN_MELDS, {GATHER_FROM_RIGHT, GATHER_OWN_MELDS, GATHER_FROM_LEFT}},
+    {GATHER_RIGHT_LAID, {GATHER_OWN_OUTS, GATHER_RIGHT_LAID, GATHER_OWN_OUTS}},
+    {GATHER_FAR_LAID, {GATHER_RIGHT_LAID, GATHER_OWN_OUTS, GATHER_LEFT_LAID}}};
 constexpr int kRightSeat = 2;
 
 int seatOf(BYTE gather)

@@ -10,6 +10,26 @@
 // How tiles look, as MahjongConfig.xml says; its comment explains the attributes. A way to draw
 // tiles is a gather, and gathers stand in groups.
 
+// The gathers that the views ask for. The player on the left plays before the own one, the player
+// on the right after him.
+enum MAH_GATHER : BYTE {
+    GATHER_OWN_HAND = 1,
+    GATHER_OWN_MELDS = 2,
+    GATHER_OWN_OUTS = 3,
+    GATHER_OWN_WALL = 4,
+    GATHER_LEFT_HAND = 5,
+    GATHER_LEFT_LAID = 6, // melds and discards; the same below
+    GATHER_LEFT_WALL = 7,
+    GATHER_RIGHT_HAND = 8,
+    GATHER_RIGHT_LAID = 9,
+    GATHER_RIGHT_WALL = 10,
+    GATHER_FAR_HAND = 11,
+    GATHER_FAR_LAID = 12,
+    GATHER_FAR_WALL = 13,
+    GATHER_FROM_RIGHT = 15, // a tile in an own meld
+    GATHER_FROM_LEFT = 16
+};
+
 struct tagMahFace
 {
     BYTE id = 0; // frame in the face animations

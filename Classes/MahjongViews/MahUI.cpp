@@ -2,7 +2,6 @@
 
 namespace {
 
-constexpr BYTE kOwnHand = 1; // gather
 constexpr BYTE kPlayingMark = 100;
 
 } // namespace
@@ -34,7 +33,7 @@ BOOL MahUI::SetMah(const TMAH_C& mah)
 {
     m_mah = mah;
     // The own hand shows its tiles from the front, even while their faces aren't known.
-    if (GetGatherID() == kOwnHand && isBack())
+    if (GetGatherID() == GATHER_OWN_HAND && isBack())
         m_mah.mah = GetMahVal("MV_FACE");
     m_bHintExist = m_bHintAlready4 = false;
     // A new tile doesn't go on with the fade of the one before.

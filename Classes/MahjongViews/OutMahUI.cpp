@@ -2,7 +2,10 @@
 
 namespace {
 
-constexpr tagMahParam kSides[] = {{0, 6, 1, 0}, {0, 3, 0, 0}, {0, 9, 1, 1}, {0, 12, 0, 1}};
+constexpr tagMahParam kSides[] = {{0, GATHER_LEFT_LAID, 1, 0},
+                                  {0, GATHER_OWN_OUTS, 0, 0},
+                                  {0, GATHER_RIGHT_LAID, 1, 1},
+                                  {0, GATHER_FAR_LAID, 0, 1}};
 
 } // namespace
 

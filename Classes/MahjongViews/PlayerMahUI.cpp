@@ -14,7 +14,10 @@ struct Side
     BYTE arr;
     BYTE order;
 };
-constexpr Side kSides[] = {{6, 5, 1, 0}, {2, 1, 0, 0}, {9, 8, 1, 1}, {12, 11, 0, 1}};
+constexpr Side kSides[] = {{GATHER_LEFT_LAID, GATHER_LEFT_HAND, 1, 0},
+                           {GATHER_OWN_MELDS, GATHER_OWN_HAND, 0, 0},
+                           {GATHER_RIGHT_LAID, GATHER_RIGHT_HAND, 1, 1},
+                           {GATHER_FAR_LAID, GATHER_FAR_HAND, 0, 1}};
 constexpr BYTE kOwnSeat = 1;
 
 void setLastApart(std::vector<TMAH_C>& hand, std::vector<TMAH_C>& single)

@@ -156,7 +156,7 @@ private:
 
     BYTE m_nLocal = 255;
     tagMahParam m_stand;
-    BYTE m_nLyingID = 2;
+    BYTE m_nLyingID = GATHER_OWN_MELDS;
     LONG m_nGroupSpace = 6;
     POINT m_ptCOffset;
     POINT m_ptSOffset;

@@ -15,9 +15,20 @@ constexpr UINT kRestFrames = 40; // before it joins the discards
 // By how many degrees tiles of this gather are turned.
 FLOAT rotationOf(BYTE gather)
 {
-    const bool left = (gather >= 5 && gather <= 7) || gather == 15;
-    const bool right = (gather >= 8 && gather <= 10) || gather == 16;
-    return left ? 90.0f : right ? 270.0f : 0.0f;
+    switch (gather) {
+    case GATHER_LEFT_HAND:
+    case GATHER_LEFT_LAID:
+    case GATHER_LEFT_WALL:
+    case GATHER_FROM_RIGHT:
+        return 90;
+    case GATHER_RIGHT_HAND:
+    case GATHER_RIGHT_LAID:
+    case GATHER_RIGHT_WALL:
+    case GATHER_FROM_LEFT:
+        return 270;
+    default:
+        return 0;
+    }
 }
 
 } // namespace

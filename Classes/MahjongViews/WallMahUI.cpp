@@ -2,7 +2,10 @@
 
 namespace {
 
-constexpr tagMahParam kSides[] = {{0, 7, 1, 0}, {0, 4, 0, 0}, {0, 10, 1, 1}, {0, 13, 0, 1}};
+constexpr tagMahParam kSides[] = {{0, GATHER_LEFT_WALL, 1, 0},
+                                  {0, GATHER_OWN_WALL, 0, 0},
+                                  {0, GATHER_RIGHT_WALL, 1, 1},
+                                  {0, GATHER_FAR_WALL, 0, 1}};
 
 } // namespace
 
