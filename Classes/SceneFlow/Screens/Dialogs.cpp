@@ -13,6 +13,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <numeric>
 #include <utility>
 
 using engine::Director;
@@ -183,10 +184,11 @@ private:
 
     std::function<void(int)> m_answer;
     GUI* m_panel = nullptr;
-    std::vector<GUI*> m_buttons;
-    size_t m_chosen = 0;   // the button that Enter presses
-    size_t m_refusal = 0;  // and the one that Back presses
-    GUI* m_ring = nullptr; // around it, once keys are used
+    std::vector<GUI*> m_buttons; // from the left, or from above
+    std::vector<int> m_numbers;  // their answers
+    size_t m_chosen = 0;         // the button that Enter presses
+    size_t m_refusal = 0;        // and the one that Back presses
+    GUI* m_ring = nullptr;       // around it, once keys are used
 };
 
 // The newest; null without one.
@@ -226,7 +228,8 @@ Box::Box(const std::string& title, const std::string& message,
     show(rows, width, height + text->GetGuiH());
 }
 
-// All of one size. In one row when there is room, else below each other.
+// All of one size. In one row when there is room, else below each other. Questions end with a
+// refusal, or begin with one.
 std::vector<Box::Row> Box::makeButtons(const std::vector<std::string>& captions, LONG room)
 {
     LONG width = kButton.cx;
@@ -238,15 +241,20 @@ std::vector<Box::Row> Box::makeButtons(const std::vector<std::string>& captions,
 
     const auto count = static_cast<LONG>(captions.size());
     const bool fitSideBySide = count * (width + kGap) - kGap <= room;
-    // Questions end with a refusal, or begin with one.
-    const bool refusesFirst = captions.size() > 1 && captions.front() == "取消";
-    const size_t golden = refusesFirst ? 1 : 0;
+    m_numbers.resize(captions.size());
+    std::iota(m_numbers.begin(), m_numbers.end(), 0);
+    if (captions.front() == "取消")
+        std::ranges::rotate(m_numbers, m_numbers.begin() + 1);
+    // The golden button is the right one, as on all panels.
+    if (fitSideBySide)
+        std::ranges::reverse(m_numbers);
+    const size_t golden = fitSideBySide ? captions.size() - 1 : 0;
     m_chosen = golden;
-    m_refusal = refusesFirst ? 0 : captions.size() - 1;
+    m_refusal = captions.size() - 1 - golden;
     std::vector<Row> rows;
     for (size_t i = 0; i < captions.size(); ++i) {
         m_buttons.push_back(
-            new AnswerButton(captions[i], width, i == golden, [this, i] { answer(i); }));
+            new AnswerButton(captions[m_numbers[i]], width, i == golden, [this, i] { answer(i); }));
         if (rows.empty() || !fitSideBySide)
             rows.emplace_back();
         rows.back().push_back(m_buttons.back());
@@ -331,7 +339,7 @@ void Box::answer(size_t button)
 {
     const Ref<Box> hold(this);
     removeFromParent();
-    m_answer(static_cast<int>(button));
+    m_answer(m_numbers[button]);
 }
 
 // ---- Waiting

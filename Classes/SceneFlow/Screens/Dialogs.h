@@ -12,9 +12,10 @@
 class Dialogs
 {
 public:
-    // Boxes never block. Of several the newest lies in front and takes all touches and keys; Back
-    // presses its last button, or the first one if that is the refusal. Without captions there is
-    // one button. answer gets the number of the button, from 0, once the box has gone.
+    // Boxes never block. Of several the newest lies in front and takes all touches and keys. The
+    // last of the buttons refuses, or the first one if that is "取消": Back presses it, and in a
+    // row it stands at the left. Without captions there is one button. answer gets the number of
+    // the button, from 0, once the box has gone.
     static void ask(const std::string& title, const std::string& message,
                     const std::vector<std::string>& buttons, std::function<void(int)> answer);
     // The centre in the view. There is one sign: showing it again moves it.

@@ -71,8 +71,8 @@ protected:
     }
 
     // Of a box with one line and two buttons in a window of 960 x 640.
-    static constexpr Point kFirst{384, 349};
-    static constexpr Point kSecond{576, 349};
+    static constexpr Point kFirst{576, 349}; // golden
+    static constexpr Point kSecond{384, 349};
     static constexpr Point kOutside{480, 600};
 
     Director& director = Director::instance();
@@ -127,11 +127,9 @@ TEST_F(DialogsTest, KeysChooseAndPressAButton)
         std::vector<Key> keys;
         int answer;
     } const cases[] = {
-        {{KeyEnter}, 0},
-        {{KeyBack}, 2},
-        {{KeyRight, KeyCentre}, 1},
-        {{KeyMenu, KeyDown, KeyRight, KeyRight, KeyLeft, KeyEnter}, 1},
-        {{KeyUp, KeyEnter}, 0},
+        {{KeyEnter}, 0},           {{KeyBack}, 2},
+        {{KeyLeft, KeyCentre}, 1}, {{KeyMenu, KeyUp, KeyLeft, KeyLeft, KeyRight, KeyEnter}, 1},
+        {{KeyDown, KeyEnter}, 0},
     };
     for (const auto& [keys, answer] : cases) {
         ask("", {"a", "b", "c"});
