@@ -111,6 +111,8 @@ public:
     // A numbered command (LayoutEvents.h). 0 when a layout took it.
     virtual int Invoke(const std::string& window, uint32_t command, void* record,
                        uint32_t length) = 0;
+    // The chat, the emotions, the settings and the menu, which lie over the game.
+    virtual void ClosePanels() = 0;
 };
 
 // The game, as the window sees it. An answer of true (or not 0) means that the game has dealt with

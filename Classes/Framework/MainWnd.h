@@ -127,6 +127,7 @@ public:
     bool SetText(const std::string& window, const std::string& key, const std::string& text,
                  uint32_t length) override;
     int Invoke(const std::string& window, uint32_t command, void* record, uint32_t length) override;
+    void ClosePanels() override; // MainWndControls.cpp
 
     // The layouts' events come in here.
     int Invoke(IClientUnknown* from, UINT id, void* record, UINT length) override;
@@ -228,8 +229,9 @@ private:
     void goTo(int scene);
     void openSettings();
     void closeSettings();
-    // Closes the open panels for which picks is true. False when there was none.
-    bool closePanels(const std::function<bool(const GUI& panel)>& picks);
+    // Closes the open panels for which picks is true. The answer is the key of the last one, if
+    // any.
+    std::string closePanels(const std::function<bool(const GUI& panel)>& picks);
     // False when the touch on the panel's button has just closed the panel, as every touch beside
     // it does. Then the click must not open it again.
     bool mayOpen(const char* panel) const { return m_closedByTouch != panel; }

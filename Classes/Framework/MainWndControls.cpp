@@ -201,31 +201,34 @@ void MainWnd::onTab(const std::string& key)
 
 void MainWnd::OnKeyBackClickedInGame()
 {
-    if (!closePanels([](const GUI&) { return true; }) && m_game)
+    if (closePanels([](const GUI&) { return true; }).empty() && m_game)
         m_game->OnKeyBackClickedInGame();
+}
+
+void MainWnd::ClosePanels()
+{
+    closePanels([](const GUI&) { return true; });
 }
 
 void MainWnd::OnCursorDown(UINT /*button*/, LONG x, LONG y)
 {
-    m_closedByTouch.clear();
-    closePanels([=](const GUI& panel) { return !panel.TestPointIn(x, y); });
+    m_closedByTouch = closePanels([=](const GUI& panel) { return !panel.TestPointIn(x, y); });
 }
 
-bool MainWnd::closePanels(const std::function<bool(const GUI& panel)>& picks)
+std::string MainWnd::closePanels(const std::function<bool(const GUI& panel)>& picks)
 {
     const std::pair<const char*, std::function<void()>> panels[] = {
         {kChat, [this] { show(kChat, false); }},
         {kEmotions, [this] { show(kEmotions, false); }},
         {kExitMenu, [this] { ShowExitMenu(false); }},
         {kSettings, [this] { closeSettings(); }}};
-    bool closed = false;
+    std::string closed;
     for (const auto& [key, close] : panels) {
         const GUI* panel = GetCfgGui(key);
         if (!panel || !panel->IsRender() || !picks(*panel))
             continue;
         close();
-        m_closedByTouch = key;
-        closed = true;
+        closed = key;
     }
     return closed;
 }

@@ -131,6 +131,10 @@ public:
     virtual void ShowEndPanel(bool show) = 0;
 
 protected:
+    // An offer is the row of buttons, or the choice among several melds.
+    void hideOffers();
+    void offersChanged(); // call it when one is shown or hidden
+
     // One handler for each message of the table, in MahLogicMessages.cpp.
     virtual void OnMsgStartGame(const msgStartGame& message);
     virtual void OnMsgEndGame(const msgEndGame& message);
@@ -176,7 +180,6 @@ private:
     void previewClaim(int32_t action);
     void endPreview();
     void claim(int32_t action);
-    void hideOffers();
     void enableDiscards(bool enable);
     void updateOutButton();
     bool isTileRaised(); // of the own hand
@@ -195,4 +198,5 @@ private:
     CCMahSpecf m_specf{*this, m_tiles};
     std::string m_waitAniKey; // the table waits until this animation is over
     bool m_mayDiscard = false;
+    bool m_isOffering = false;
 };

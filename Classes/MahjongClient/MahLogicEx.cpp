@@ -179,8 +179,7 @@ void CCMahLogicEx::OnBtnReplaceClick()
 {
     if (!check())
         return;
-    SetRender("KW_COMB_LIST", false);
-    SetRender("KW_ACT_PANEL", false);
+    hideOffers();
     MahList flowers;
     MahList jokers;
     getmj()->gethuas(GetMySeatNo(), flowers);

@@ -94,6 +94,7 @@ void CCMahLogicEx::ShowActionPanel(bool show)
 {
     constexpr LONG kGap = 6, kGapAfterPass = 40, kHeight = 182;
     CCMahLogic::ShowActionPanel(show && !getmd()->istrust(GetMySeatNo()));
+    offersChanged();
     GUI* const panel = GetCfgGui("KW_ACT_PANEL");
     if (!panel || !panel->IsRender())
         return;
@@ -106,9 +107,6 @@ void CCMahLogicEx::ShowActionPanel(bool show)
         }
     panel->SetSize(x - kGap, kHeight);
     Arrange("KW_ACT_PANEL");
-    // The chat and the emotions would cover the buttons while the player's time runs.
-    for (const char* key : {"KW_GUI_CHAT_BACK", "KW_GUI_EMOTION_BACK"})
-        SetRender(key, false);
 }
 
 void CCMahLogicEx::MovePlayerFace(bool playing)

@@ -95,6 +95,23 @@ void CCMahLogic::ShowCombList(const std::vector<TCOMB>& combs)
 void CCMahLogic::ShowCombList(bool show)
 {
     Show("KW_COMB_LIST", show);
+    offersChanged();
+}
+
+// A panel would hide the offer while the player's time runs.
+void CCMahLogic::offersChanged()
+{
+    const auto isShown = [this](const char* key) {
+        const GUI* const offer = GetCfgGui(key);
+        return offer && offer->IsRender();
+    };
+    const bool isOffering = isShown("KW_ACT_PANEL") || isShown("KW_COMB_LIST");
+    if (isOffering == std::exchange(m_isOffering, isOffering))
+        return;
+    for (const char* button : {"KW_BTN_SET_INGAME", "KW_BTN_CHAT", "KW_BTN_EMOTION"})
+        SetEnabled(button, !isOffering);
+    if (isOffering)
+        getfw()->ClosePanels();
 }
 
 void CCMahLogic::ShowActionPanel(bool show)

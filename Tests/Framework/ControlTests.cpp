@@ -89,6 +89,14 @@ TEST_F(ControlTest, ATouchBesideAPanelClosesIt)
         window->OnCursorDown(0, rect.left - 1, rect.top + 1);
         EXPECT_FALSE(shown(panel)) << panel;
         EXPECT_TRUE(at("KW_HAND_CARDS_1").IsCapture());
+
+        // The game closes it, too.
+        window->OnCursorDown(0, rect.left - 1, rect.top + 1);
+        click(button);
+        EXPECT_TRUE(shown(panel)) << panel;
+        window->ClosePanels();
+        EXPECT_FALSE(shown(panel)) << panel;
+        EXPECT_TRUE(at("KW_HAND_CARDS_1").IsCapture());
     }
 }
 

@@ -189,6 +189,33 @@ TEST_F(GameAreaTest, TheStartButtonWaitsForTheEndPanel)
     EXPECT_FALSE(makeArea()->OnShowBtn(START));
 }
 
+TEST_F(GameAreaTest, NoPanelHidesAnOffer)
+{
+    for (const char* offer : {"KW_ACT_PANEL", "KW_COMB_LIST"})
+        window.nodes[offer] = add(root, offer, 0, 0, 9, 9);
+    window.onCommand = [&](UINT command, void* record) {
+        const auto* const change = static_cast<EventSetRender*>(record);
+        if (command == EVENT_SET_RENDER && window.nodes.contains(change->key))
+            window.nodes[change->key]->SetRender(change->show, FALSE, FALSE);
+    };
+    CCMahLogicEx& logic = *area->GetLpLogic();
+    const auto mayOpenPanels = [&] {
+        return window.last<EventSetEnabled>(EVENT_SET_ENABLED, "KW_BTN_SET_INGAME").enabled;
+    };
+    logic.ClearTable();
+    window.forget();
+    setStep(STEP_PLAY_MAH);
+    logic.getmd()->set_act_power(2, ACT_CANCEL | ACT_CHOW);
+    logic.ShowActionPanel(true);
+    EXPECT_FALSE(mayOpenPanels());
+    EXPECT_THAT(window.calls, ElementsAre("ClosePanels"));
+    logic.ShowActionPanel(false);
+    logic.ShowCombList(true);
+    EXPECT_FALSE(mayOpenPanels());
+    logic.ShowCombList(false);
+    EXPECT_TRUE(mayOpenPanels());
+}
+
 TEST_F(GameAreaTest, TheScrollBarSetsHowWellTheRobotsPlay)
 {
     LONG range = 200;

@@ -229,6 +229,7 @@ public:
     {
         return false;
     }
+    void ClosePanels() override { call("ClosePanels"); }
 
 private:
     bool call(const std::string& name)
