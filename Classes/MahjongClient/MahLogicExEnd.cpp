@@ -35,9 +35,10 @@ void CCMahLogicEx::MoveEndPanelII(int direction)
 {
     m_nEndPanelMove = direction;
     if (direction == 0) {
+        getfw()->ClosePanels();
         m_endPanel.comeIn();
         hints().hideGuides();
-        SetRender("KW_ACT_PANEL", false);
+        hideOffers();
         isOnEndPanel = true;
     } else if (direction == 1) {
         effects().removeParticles();

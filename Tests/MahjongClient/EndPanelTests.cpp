@@ -189,6 +189,7 @@ TEST_F(LogicTest, ADrawnHandOpensThePanelAtOnce)
     EXPECT_THAT(window.sounds, ElementsAre("Game.snd_Drawn"));
     EXPECT_TRUE(window.isShown("KW_END_PANEL"));
     EXPECT_TRUE(window.isShown("KW_END_FLAG_BACK_RED_0"));
+    EXPECT_THAT(window.calls, ElementsAre("ClosePanels")); // they would lie over it
 }
 
 TEST_F(LogicTest, AWinIsCelebratedFirst)
