@@ -188,17 +188,20 @@ void CCMahEndPanel::SetEndResult()
 
 // --- In and out --------------------------------------------------------------------------------
 
+// From below the window. In a drawn hand every seat has just got one of the last tiles, and the
+// player wants to see them first.
 void CCMahEndPanel::comeIn()
 {
-    constexpr UINT kFrames = 12;
+    constexpr UINT kFrames = 12, kLookFrames = 80;
+    const UINT delay = lastWinner() < 0 ? kLookFrames : 0;
     m_table.Show("KW_END_PANEL");
     if (GUI* const panel = m_table.GetCfgGui("KW_END_PANEL")) {
         const GUI* const place = m_table.GetCfgGui("KW_END_REFPANEL");
         const POINT to = (place ? place : panel)->GetStartPos();
-        panel->SetStartPos(to.x, to.y + panel->GetGuiH());
-        m_entry = panel->AutoSlowDownMoveTo(to.x, to.y, kFrames, 0);
+        panel->SetStartPos(to.x, to.y + 2 * panel->GetGuiH());
+        m_entry = panel->AutoSlowDownMoveTo(to.x, to.y, kFrames, delay);
     }
-    popEndFlags();
+    popEndFlags(delay);
 }
 
 // A move that went on would report its end during the next hand.
@@ -210,11 +213,11 @@ void CCMahEndPanel::hide()
 }
 
 // The marks fall onto the panel, one after the other.
-void CCMahEndPanel::popEndFlags()
+void CCMahEndPanel::popEndFlags(UINT delay)
 {
     constexpr UINT kFirst = 60, kNext = 20, kFall = 10; // frames
     constexpr FLOAT kHeight = 5.52f;
-    UINT delay = kFirst;
+    delay += kFirst;
     for (const std::string& key : std::exchange(m_endFlags, {})) {
         if (GUI* const flag = m_table.GetCfgGui(key)) {
             m_table.SetRender(key, false);

@@ -36,7 +36,7 @@ private:
     std::string endKey(const char* prefix, int16_t seat) const; // of a control in the seat's row
     void showCap(int16_t seat);
     void addEndFlag(const char* prefix, int16_t seat);
-    void popEndFlags();
+    void popEndFlags(UINT delay);
 
     CCMahTable& m_table;
     CCMahTiles& m_tiles;

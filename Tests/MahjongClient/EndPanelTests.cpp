@@ -134,8 +134,9 @@ TEST_F(EndPanelTest, ThePanelComesFromBelowAndSaysWhenItIsThere)
         frame(15);
         return !heard().empty();
     };
+    table->data().set_hu_idx(0, 1);
     table->logic->ShowEndPanel(true);
-    EXPECT_EQ(panel->GetStartPos(), (POINT{120, 390}));
+    EXPECT_EQ(panel->GetStartPos(), (POINT{120, 690}));
     EXPECT_TRUE(arrives());
     EXPECT_EQ(panel->GetStartPos(), (POINT{120, 90}));
 
@@ -144,6 +145,14 @@ TEST_F(EndPanelTest, ThePanelComesFromBelowAndSaysWhenItIsThere)
     frame(3);
     table->logic->MoveEndPanelII(1);
     EXPECT_FALSE(arrives());
+
+    // Nobody has won: the last tiles can be seen for a moment.
+    table->data().set_hu_idx(0, 0);
+    table->logic->ShowEndPanel(true);
+    frame(60);
+    EXPECT_EQ(panel->GetStartPos(), (POINT{120, 690}));
+    frame(20);
+    EXPECT_TRUE(arrives());
 }
 
 // As the table lays the winner's tiles out: what he had claimed first. His view puts the pair last.
