@@ -4,6 +4,7 @@
 #include "Particle.h"
 
 #include <cstdlib>
+#include <utility>
 
 namespace {
 
@@ -111,7 +112,7 @@ void CCMahEffects::PlayMahSound(int16_t local, MahCode mah)
     else
         m_names.GetMahSound(mah, player->IsMale(), name);
     if (!name.empty())
-        m_table.getfw()->PlayEffect(name.c_str(), FALSE);
+        say(name);
 }
 
 void CCMahEffects::PlayActSound(int16_t local, uint8_t action)
@@ -119,11 +120,27 @@ void CCMahEffects::PlayActSound(int16_t local, uint8_t action)
     const GCFW::IPLAYER* const player = m_table.GetPlayerByLocal(local);
     std::string name;
     if (player && m_names.GetActSound(action, player->IsMale(), name))
-        m_table.getfw()->PlayEffect(name.c_str(), FALSE);
+        say(name);
+}
+
+void CCMahEffects::say(const std::string& name)
+{
+    m_table.getfw()->StopEffect(std::exchange(m_nVoice, 0));
+    m_nVoice = m_table.getfw()->PlayEffect(name.c_str(), FALSE);
+}
+
+void CCMahEffects::endCall()
+{
+    if (!m_call.empty())
+        m_table.SetRender(std::exchange(m_call, {}), false);
+    for (const auto& [place, particle] : m_vParticleGui)
+        if (place.second == PARTICLE_CLAIM && particle)
+            particle->SetRender(FALSE, FALSE, FALSE);
 }
 
 void CCMahEffects::PlayActAni(int16_t local, uint8_t action)
 {
+    endCall();
     if (action == ACT_HU) // its animation starts with the result
         playActAniParticle(local, PARTICLE_HU);
     else if (startActAni(local, action))
@@ -140,6 +157,7 @@ bool CCMahEffects::startActAni(int16_t local, uint8_t action)
     if (!m_table.ReStartAni(key, 1, 1, false))
         return false;
     m_table.Show(key);
+    m_call = key;
     return true;
 }
 

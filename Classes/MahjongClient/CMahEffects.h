@@ -8,6 +8,9 @@
 
 // What is heard and seen at a seat when its player does something: his voice, the call before the
 // seat, and particles. Takes positions on the screen.
+//
+// A call or a voice ends the one before. They come all at once when the player has put the phone
+// aside for a while, and then only the last is news.
 class CCMahEffects
 {
 public:
@@ -45,9 +48,13 @@ private:
     static bool GetLanFlag(); // voices speak the local dialect
     static bool IsOpenAniSwitch();
     bool startActAni(int16_t local, uint8_t action);
+    void endCall();
+    void say(const std::string& name);
 
     CCMahTable& m_table;
     CCLML m_names;
     bool m_nLanFlag = false; // of the voices that are loaded
+    UINT m_nVoice = 0;       // the sound that plays
+    std::string m_call;      // key of the animation that plays
     std::map<std::pair<int16_t, ParticleKind>, GuiLink> m_vParticleGui; // by position
 };

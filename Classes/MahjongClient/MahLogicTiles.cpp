@@ -14,6 +14,11 @@ std::string discardsKey(int16_t local)
     return "KW_OUT_MAH_" + std::to_string(local);
 }
 
+std::string showingKey(int16_t local)
+{
+    return "KW_SHOWING_MAH_" + std::to_string(local);
+}
+
 struct ActionButton
 {
     const char* key;
@@ -73,9 +78,14 @@ void CCMahLogic::ShowWaitSign(int16_t local, bool show)
 void CCMahLogic::ShowShowingMah(bool show, uint8_t flyMode, int16_t targetSeat)
 {
     const int16_t local = GetLocalBySeat(getmd()->get_just_seat());
-    const std::string key = "KW_SHOWING_MAH_" + std::to_string(local);
-    if (show)
+    const std::string key = showingKey(local);
+    if (show) {
+        // One that is still there, because the messages came quickly, joins the discards at once.
+        for (const int16_t position : positions(get_max_player()))
+            if (position != local)
+                FlyShowingMah(showingKey(position), discardsKey(position), FLY_NONE);
         SetShowingMah(key, m_tiles.MAH_MAHC(getmd()->get_just_played()));
+    }
     if (flyMode == FLY_NONE)
         Show(key, show);
     else // it hides itself where it lands

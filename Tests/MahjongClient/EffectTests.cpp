@@ -106,7 +106,10 @@ TEST_F(EffectTest, ParticlesPlayOnTheirHostsUntilThePanelGoes)
     table->logic->effects().PlayActAni(2, ACT_PUNG);
     table->logic->effects().PlayActAni(2, ACT_CHOW);
     EXPECT_EQ(host->GetChildTotal(), 1u);
-    EXPECT_THAT(table->window.shown("ANITYPE_"), ElementsAre("ANITYPE_CHOW_2", "ANITYPE_PUNG_2"));
+    EXPECT_THAT(table->window.shown("ANITYPE_"), ElementsAre("ANITYPE_CHOW_2"));
+    table->logic->effects().PlayActAni(3, ACT_PUNG); // only the last call is news
+    EXPECT_THAT(table->window.shown("ANITYPE_"), ElementsAre("ANITYPE_PUNG_3"));
+    EXPECT_FALSE(host->GetNextChild(nullptr)->IsRender());
     table->logic->MoveEndPanelII(1);
     frame();
     EXPECT_EQ(host->GetChildTotal(), 0u);

@@ -204,6 +204,22 @@ TEST_F(LogicTest, ThePlayedTileFliesToWhoeverTakesIt)
     EXPECT_TRUE(window.isShown("KW_SHOWING_MAH_0")); // it is still on its way
 }
 
+// After a pause many messages come at once.
+TEST_F(LogicTest, OnlyTheLastTileLiesInTheMiddle)
+{
+    for (const int16_t seat : {1, 2, 3}) {
+        window.forget();
+        data().set_just_seat(seat);
+        logic->ShowShowingMah(true, 0, -1);
+        for (const int16_t other : {0, 1, 2, 3}) {
+            const std::string local = std::to_string((other + 1) % 4);
+            const auto sent =
+                window.last<EventFlyShowingMah>(EVENT_FLY_SHOWING_MAH, "KW_SHOWING_MAH_" + local);
+            EXPECT_EQ(sent.target, other == seat ? "" : "KW_OUT_MAH_" + local);
+        }
+    }
+}
+
 TEST_F(LogicTest, OnlyATileThatNobodyClaimedFliesToTheDiscards)
 {
     data().set_just_seat(3);
