@@ -221,7 +221,12 @@ void LoginPanel::shake()
 
 void LoginPanel::LoadCurUser()
 {
-    const std::string text = stored(accounts::kCurrentKind);
+    showKind(stored(accounts::kCurrentKind));
+}
+
+// One that the panel doesn't offer leaves it as it is.
+void LoginPanel::showKind(const std::string& text)
+{
     int shown = m_kind;
     for (const accounts::Kind& kind : accounts::offeredKinds()) {
         auto* button =
@@ -306,6 +311,17 @@ void LoginPanel::Login()
     const bool remembers = m_layout.isShown("KW_BTN_SAVE_KEY");
     SysFunc::SaveStringData(accounts::kTypedName, name.c_str());
     SysFunc::SaveStringData(accounts::kTypedPassword, remembers ? password.c_str() : "");
+}
+
+void LoginPanel::askAgain()
+{
+    const int kind = ILobby::CreateLobby()->GetUserType();
+    if (!m_name || !m_password || kind == ILobby::USER_GUEST || kind == ILobby::USER_ANONYMOUS)
+        return;
+    showKind(std::to_string(kind));
+    m_name->SetText(stored(accounts::kTypedName).c_str(), 0);
+    m_password->SetText("", 0);
+    ShowLoginPanel(true);
 }
 
 void LoginPanel::LoginAnony()

@@ -26,6 +26,8 @@ public:
     // As the player did the last time. Opens the panel when something is missing for that.
     void goOnline();
     void LoginAnony();
+    // The last login was refused. Whoever typed a name for it finds it in the open panel.
+    void askAgain();
 
 private:
     // A control that slides between its place and one below.
@@ -48,6 +50,7 @@ private:
 
     // ---- Accounts. A kind is an ILobby::USERTYPE.
     void LoadCurUser();
+    void showKind(const std::string& text);
     void OnBtnUserType(int kind);
     void LoadListName(int kind);
     void AutoLoad(int kind, const std::string& name);

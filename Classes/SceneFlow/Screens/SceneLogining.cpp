@@ -6,6 +6,7 @@
 #include "GameDataCache.h"
 #include "GuiCommands.h"
 #include "HttpInvoke.h"
+#include "SceneMainMenu.h"
 #include "SysFunc.h"
 #include "WebValues.h"
 
@@ -135,6 +136,8 @@ int uiLogining::OnRespLogin(int result, const std::string& message)
         break;
     case 4:
         backToMenu("错误", message);
+        if (auto* menu = dynamic_cast<uiMainMenu*>(ILobby::CreateLobby()->GetMain()))
+            menu->askAgain();
         break;
     case 5:
         ISceneFlow::goScene(SCENE_LOGGING_IN, SCENE_REGISTER, 0);

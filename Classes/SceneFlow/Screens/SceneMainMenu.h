@@ -25,6 +25,7 @@ public:
     using uiRoot::ShowUser; // the profile may have changed it
     // The panel that lies over the menu. False when there is none.
     bool closePanel() { return m_login.close() || m_announcements.close(); }
+    void askAgain() { m_login.askAgain(); } // after a refused login
 
     // IMain
     int OnRespConnect(int result, const std::string& message) override;

@@ -50,8 +50,9 @@ TEST_F(MainMenuTest, AccountsStandInTheFieldsOfTheirKind)
     EXPECT_TRUE(DialogHost::openBoxes().empty()) << "the panel shakes its head instead";
     logIn("张三", "secret-3");
     EXPECT_EQ("请核对您的输入后重试。", confirm());
-    openPanel("KW_BTN_HALVERN");
-    logIn("张三", "secret-1");
+    ASSERT_TRUE(shows("KW_EDIT_USERNAME"));
+    EXPECT_EQ("张三/", fields()) << "only the password has to be typed again";
+    logIn("", "secret-1");
     backToMenu();
     EXPECT_EQ("张三", textOf("KW_TEXT_NAME"));
 
