@@ -138,6 +138,7 @@ void LoginPanel::openRegistration()
 void LoginPanel::ShowListUser(bool show)
 {
     m_layout.SetRender("KW_LIST_BOX_USER", show);
+    m_layout.SetRender("KW_GUI_PASSWORD_BACK", !show);
     m_layout.SetRender("KW_BTN_USER_LIST", !show);
     m_layout.SetRender("KW_BTN_USER_NO_LIST", show);
 }
