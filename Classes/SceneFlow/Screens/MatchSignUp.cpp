@@ -110,14 +110,14 @@ void MatchSignUp::ShowSignUp(bool show)
          {"KW_GUI_MATCH_SIGNUP_BACK", "KW_GUI_MATCH_VIEW_BACK", "KW_BTN_MATCH_SIGNUP_OK",
           "KW_BTN_MATCH_SIGNUP_CANCEL", "KW_BTN_SHOW_MATCH_INFO", "KW_EDIT_MATCH_SIGNUP_PHONENUM",
           "KW_GUI_MATCH_SIGNUP_USERNAME"})
-        m_layout.SetRender(key, show, true);
+        m_layout.SetRender(key, show);
 }
 
 void MatchSignUp::showMatchInfo(bool show)
 {
     for (const char* key :
          {"KW_GUI_MATCH_INFO_BACK", "KW_BTN_MATCH_INFO_OK", "KW_BTN_MATCH_INFO_CANCEL"})
-        m_layout.SetRender(key, show, true);
+        m_layout.SetRender(key, show);
 }
 
 void MatchSignUp::signUp()

@@ -133,7 +133,7 @@ void uiUserInfo::OnEventChildCommand(const std::string& key, UINT command, UINT 
     } else if (key == "KW_USER_INFO_REG_USER") {
         if (m_isRegLocked || !GetCfgGui("KW_GUI_USER_INFO_REG_BACK"))
             return;
-        SetRender("KW_GUI_USER_INFO_REG_BACK", true, true);
+        SetRender("KW_GUI_USER_INFO_REG_BACK", true);
         offerRegistration(false);
     } else if (key == "KW_USER_INFO_REG_CHOOSE_CANCEL") {
         SetRender("KW_GUI_USER_INFO_REG_BACK", false);
