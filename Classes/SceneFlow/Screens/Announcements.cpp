@@ -110,6 +110,7 @@ void Announcements::ParseAnnoucement(const std::string& text)
         m_list->InsertAnnounce(shown.head.c_str(), shown.info.c_str(), shown.end.c_str());
     if (m_panel)
         m_panel->SetAlpha(m_panel->GetAlpha(), TRUE); // a closed one shows none of the new texts
+    m_layout.SetRender("KW_TEXT_ANNOUNCE_NONE", false);
     m_layout.SetRender("KW_ANNOUNCE_COUNT_BACK", true);
     m_layout.SetText("KW_ANNOUNCE_COUNT", std::to_string(announcements.size()));
     if (m_showsOnArrival)
@@ -174,8 +175,8 @@ void Announcements::ShowAnnoucement(bool show)
     if (!m_panel || !m_button || m_scaling != kNoAction || isOpen() == show)
         return;
     m_panel->SetCapture(show);
-    m_layout.SetRender("KW_ANNOUNCE_COUNT_BACK", !show && m_list && m_list->GetButton(0));
     if (show) {
+        m_layout.SetRender("KW_ANNOUNCE_COUNT_BACK", false); // until more arrive
         m_button->AutoFaceOut(5, 0, TRUE, TRUE);
         m_panel->SetRender(TRUE, FALSE, FALSE);
         m_panel->SetAlpha(0, TRUE);

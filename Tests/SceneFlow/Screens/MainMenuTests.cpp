@@ -126,6 +126,12 @@ TEST_F(MainMenuTest, AnnouncementsAreSplitAndListed)
         EXPECT_FALSE(list.GetButton(index)) << arrived.text;
     }
     EXPECT_EQ("1", textOf("KW_ANNOUNCE_COUNT"));
+
+    EXPECT_FALSE(player->find("KW_TEXT_ANNOUNCE_NONE"));
+    ASSERT_TRUE(touch("KW_BTN_ANNOUNCE"));
+    ASSERT_TRUE(touch("KW_BTN_ANNOUNCE_CLOSE"));
+    ASSERT_TRUE(shows("KW_BTN_ANNOUNCE"));
+    EXPECT_FALSE(player->find("KW_ANNOUNCE_COUNT_BACK")) << "they have been read";
 }
 
 TEST_F(MainMenuTest, ANewAccountIsShownAndSentToThePhone)
