@@ -106,12 +106,16 @@ void uiRegister::showMark(int frame)
         mark->GoAniFrame(frame, TRUE, FALSE);
         mark->SetRender(TRUE, FALSE, FALSE);
     }
+    SetRender("KW_TEXT_REGISTER_NAME_REFUSED", frame == 0);
 }
 
-int uiRegister::OnRespCheckName(int code, const std::string& /*message*/)
+int uiRegister::OnRespCheckName(int code, const std::string& message)
 {
     showWaiting(*this, "KW_LOADING_BACK", false);
-    showMark(code == 0);
+    if (code < 0) // the service didn't say
+        MsgBoxInvoke::SysMessageBox("", message.c_str());
+    else
+        showMark(code == 0);
     return 1;
 }
 
@@ -123,8 +127,10 @@ void uiRegister::OnEventChildCommand(const std::string& key, UINT command, UINT 
     if (command != GCMD_BUTTON_CLICK) {
         if (auto* edit = find<uiEditCtrl>(key))
             m_form.OnChildCommand(edit, command);
-        if (command == GCMD_EDIT_ATTACH_IME && key == "KW_EDIT_REGISTER_NAME")
+        if (command == GCMD_EDIT_ATTACH_IME && key == "KW_EDIT_REGISTER_NAME") {
             SetRender("KW_REGISTER_NAME_ENABLE", false);
+            SetRender("KW_TEXT_REGISTER_NAME_REFUSED", false);
+        }
         return;
     }
     if (key == "KW_BTN_BACK")

@@ -35,6 +35,7 @@ TEST_F(AccountScreenTest, ANewAccountIsLoggedInAtOnce)
     ASSERT_TRUE(serversTell("web name check"));
     ASSERT_TRUE(shows("KW_REGISTER_NAME_ENABLE"));
     EXPECT_EQ(0u, at<GUI>("KW_REGISTER_NAME_ENABLE").GetAniFrameFocus()) << "the name is taken";
+    EXPECT_EQ("用不了，换一个", textOf("KW_TEXT_REGISTER_NAME_REFUSED"));
 
     type("KW_EDIT_REGISTER_NAME", "way");
     type("KW_EDIT_REGISTER_REPASSWORD", "short");
