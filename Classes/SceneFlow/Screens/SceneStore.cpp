@@ -57,6 +57,7 @@ BOOL uiStore::OnUpdate(FLOAT dt)
         m_askedAt = GetTickCount();
         HttpInvoke::ObtainProductsList();
     }
+    showNewPictures(dt);
     focusFirstInSight();
     markHiddenGoods();
     return uiRoot::OnUpdate(dt);
@@ -78,6 +79,7 @@ int uiStore::OnRespProducts(int count)
     }
     m_panel->ClearStoreUI();
     m_panel->SetGoodsCount(count);
+    m_withoutPicture.clear();
     for (int i = 0; i < count; ++i)
         showProduct(i);
     widenPanel();
@@ -111,18 +113,37 @@ void uiStore::showProduct(int index)
     for (const auto& [control, text] : texts)
         if (control)
             control->SetText(text.c_str(), 0);
-    CreateProductPic(product.productId,
-                     isList ? m_panel->GetStoreGoodsBacks(index) : m_panel->GetButton(index));
+    if (!showPicture(index))
+        m_withoutPicture.push_back(index);
     m_panel->ArrangeButton(index);
 }
 
-// The lobby has fetched it into the writable folder.
-void uiStore::CreateProductPic(const std::string& productId, GUI* host)
+bool uiStore::showPicture(int index)
+{
+    ProductInfoX product;
+    return ILobby::CreateLobby()->GetProductInfo(index, product) &&
+           CreateProductPic(product.productId, m_panel->IsHorScroll()
+                                                   ? m_panel->GetButton(index)
+                                                   : m_panel->GetStoreGoodsBacks(index));
+}
+
+// The lobby fetches them into the writable folder while the goods are shown already.
+void uiStore::showNewPictures(FLOAT dt)
+{
+    constexpr FLOAT kLookAgain = 0.5f;
+    m_sincePictures += dt;
+    if (m_sincePictures < kLookAgain)
+        return;
+    m_sincePictures = 0;
+    std::erase_if(m_withoutPicture, [this](int index) { return showPicture(index); });
+}
+
+bool uiStore::CreateProductPic(const std::string& productId, GUI* host)
 {
     auto picture = std::make_unique<GUI>();
     if (!host ||
         !picture->FromTextureEx("ProductPic", (productId + ".png").c_str(), nullptr, nullptr))
-        return;
+        return false;
     POINT offset;
     if (const GUI* model = GetCfgGui("KW_STORE_GOODS")) {
         picture->SetScaleX(model->GetScaleX());
@@ -132,6 +153,7 @@ void uiStore::CreateProductPic(const std::string& productId, GUI* host)
     picture->SetCapture(FALSE);
     host->AppendChild(picture.get(), 0, 0);
     picture.release()->SetReference(host, HOR_CENTER_CENTER, VER_CENTER_CENTER, offset);
+    return true;
 }
 
 // Describes the first of the goods that is in sight.
@@ -139,10 +161,11 @@ void uiStore::focusFirstInSight()
 {
     if (!m_panel || !m_window)
         return;
-    const POINT corner = m_window->GetWorldPos();
+    RECT window, place;
+    m_window->GetWorldRectInScale(window);
     for (UINT i = 0; i < m_panel->GetButtonCount(); ++i) {
-        const POINT place = m_panel->GetButton(i)->GetWorldPos();
-        if (m_panel->IsHorScroll() ? place.x < corner.x : place.y < corner.y)
+        m_panel->GetButton(i)->GetWorldRectInScale(place);
+        if (m_panel->IsHorScroll() ? place.left < window.left : place.top < window.top)
             continue;
         if (static_cast<int>(i) != m_focused) {
             m_panel->GetButton(i)->PlayEffect("Store.Pop", FALSE);

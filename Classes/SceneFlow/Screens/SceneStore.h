@@ -36,7 +36,9 @@ private:
     void ShowPayBack(bool show, const std::string& text);
     void showProduct(int index);
     void widenPanel();
-    void CreateProductPic(const std::string& productId, GUI* host);
+    bool showPicture(int index);
+    bool CreateProductPic(const std::string& productId, GUI* host);
+    void showNewPictures(FLOAT dt);
     void focusFirstInSight();
     void focus(int index);
     void markHiddenGoods();
@@ -44,6 +46,8 @@ private:
     uiStorePanel* m_panel = nullptr;
     GUI* m_window = nullptr; // in which the panel scrolls
     int m_focused = -1;
+    std::vector<int> m_withoutPicture; // goods whose pictures haven't come yet
+    FLOAT m_sincePictures = 0;         // seconds
     bool m_isFetching = true;
     bool m_hasAsked = false;
     UINT m_askedAt = 0; // milliseconds

@@ -55,6 +55,22 @@ TEST_F(AccountScreenTest, ANewAccountIsLoggedInAtOnce)
     ASSERT_TRUE(shows("KW_TEXT_NAME", "halfway"));
 }
 
+TEST_F(AccountScreenTest, WithoutAServiceTheFormStaysAsItIs)
+{
+    peer.order("status-500");
+    openLogin("KW_BTN_CORVANE");
+    ASSERT_TRUE(touch("KW_BTN_REG_CORVANE"));
+    type("KW_EDIT_REGISTER_NAME", "halfway");
+    type("KW_EDIT_REGISTER_PASSWORD", "long enough");
+    EXPECT_EQ("服务器没有回应，请稍候再试！", confirm());
+    EXPECT_FALSE(player->find("KW_REGISTER_NAME_ENABLE")) << "it may be free";
+    type("KW_EDIT_REGISTER_REPASSWORD", "long enough");
+    ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
+    EXPECT_EQ("服务器没有回应，请稍候再试！", confirm());
+    ASSERT_TRUE(hides("KW_LOADING_BACK"));
+    EXPECT_EQ("halfway", textOf("KW_EDIT_REGISTER_NAME"));
+}
+
 TEST_F(AccountScreenTest, AnAccountWithoutANameGetsOne)
 {
     openLogin("KW_BTN_HALVERN");
@@ -88,10 +104,12 @@ TEST_F(AccountScreenTest, AGuestChoosesHisNameAndBuysPoints)
     ASSERT_TRUE(touch("KW_BTN_STORE"));
     ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "6000 游戏豆"));
     auto& goods = at<uiStorePanel>("KW_STORE_PANEL");
+    ASSERT_TRUE(
+        comes("picture", [&] { return goods.GetButton(0)->GetChildByCaption("ProductPic"); }));
     RECT second;
     goods.GetButton(1)->GetWorldRectInScale(second);
-    player->drag(second.right, second.top + 20, 50, second.top + 20);
-    ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "33000 游戏豆"));
+    player->drag(second.right, second.top + 20, second.right - 40, second.top + 20);
+    ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "33000 游戏豆")) << "the first one is cut off";
     player->wait(1);
     player->tap(*goods.GetButton(1));
     confirm();
