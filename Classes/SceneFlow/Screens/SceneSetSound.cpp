@@ -3,6 +3,7 @@
 #include "Accounts.h"
 #include "ActivityPanel.h"
 #include "ITV.h"
+#include "PushButton.h"
 #include "SysFunc.h"
 #include "WebValues.h"
 
@@ -11,6 +12,8 @@
 namespace {
 
 constexpr int kBox = 31;
+// The phrase that the phone has got, by its index id.
+constexpr char kSetPhrase[] = "KW_DATA_SET_SOUND";
 
 } // namespace
 
@@ -18,6 +21,7 @@ BOOL uiSetSound::OnCreate(LONG width, LONG height)
 {
     if (!uiRoot::OnCreate(width, height))
         return FALSE;
+    SetEnabled("KW_BTN_SET_SOUND", false); // until a phrase is chosen
     ShowUser();
     m_isMan = std::atoi(web::stored(accounts::kCurrentSex).c_str()) != 0;
     m_panel = find<uiSetSoundPanel>("KW_SET_SOUND_PANEL");
@@ -25,9 +29,17 @@ BOOL uiSetSound::OnCreate(LONG width, LONG height)
         return TRUE;
     m_talks = readTalkList();
     m_panel->SetSoundCount(static_cast<UINT>(m_talks.size()));
-    for (UINT i = 0; i < m_talks.size(); ++i)
+    const std::string setPhrase = web::stored(kSetPhrase);
+    for (UINT i = 0; i < m_talks.size(); ++i) {
         if (uiBMText* text = m_panel->GetTextInfo(i))
             text->SetText(m_talks[i].label().c_str(), 0);
+        auto* row = dynamic_cast<uiPushButton*>(m_panel->GetButton(i));
+        if (row && setPhrase == std::to_string(m_talks[i].indexId)) {
+            row->SetCheck(1, TRUE);
+            m_panel->SetCheckSound(i);
+            m_panel->ShowEntry(i);
+        }
+    }
     SetTVKeyFocus("KW_SET_SOUND_PANEL");
     return TRUE;
 }
@@ -57,6 +69,7 @@ void uiSetSound::choose(int talk)
     m_chosen = talk;
     PlayEffectFromPath(voice(m_talks[talk]).c_str(), FALSE);
     m_panel->SetCheckSound(talk);
+    SetEnabled("KW_BTN_SET_SOUND", true);
 }
 
 void uiSetSound::ask()
@@ -72,6 +85,9 @@ void uiSetSound::OnMessageBoxNotify(int boxId, int button)
     if (boxId != kBox)
         return;
     m_asks = false;
-    if (button == 1 && m_chosen >= 0)
-        SysFunc::SetSound(voice(m_talks[m_chosen]).c_str(), m_talks[m_chosen].label().c_str(), 1);
+    if (button != 1 || m_chosen < 0)
+        return;
+    const Talk& talk = m_talks[m_chosen];
+    SysFunc::SetSound(voice(talk).c_str(), talk.label().c_str(), 1);
+    SysFunc::SaveStringData(kSetPhrase, std::to_string(talk.indexId).c_str());
 }

@@ -1,5 +1,6 @@
 #include "ScreenTest.h"
 
+#include "ActivityPanel.h"
 #include "DataAcq.h"
 #include "PushButton.h"
 #include "ScrollBar.h"
@@ -52,6 +53,13 @@ TEST_F(MenuScreenTest, SettingsAreAsThePlayerLeftThem)
     player->tap(panel.left + 100, panel.top + 100);
     ASSERT_TRUE(touch("KW_BTN_SET_SOUND"));
     EXPECT_EQ("设置［慢慢来］为系统通知声音？", confirm());
+    press(engine::KeyBack);
+    ASSERT_TRUE(hides("KW_SET_SOUND_PANEL"));
+    ASSERT_TRUE(touch("KW_BTN_SET_SOUND"));
+    ASSERT_TRUE(shows("KW_SET_SOUND_PANEL"));
+    auto& phrases = at<uiSetSoundPanel>("KW_SET_SOUND_PANEL");
+    EXPECT_FALSE(dynamic_cast<uiPushButton&>(*phrases.GetButton(0)).GetCheck());
+    EXPECT_TRUE(dynamic_cast<uiPushButton&>(*phrases.GetButton(1)).GetCheck());
     press(engine::KeyBack);
     ASSERT_TRUE(hides("KW_SET_SOUND_PANEL"));
     EXPECT_EQ(chosen, volume("MUSIC"));
