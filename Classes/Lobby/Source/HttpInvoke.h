@@ -38,8 +38,9 @@ enum HTTPREQTYPES : int {
 };
 
 // Asks the web services. Every call returns at once; the answer goes to the screens that are
-// registered with the lobby, into the session cache or into a message box. Nothing is sent when the
-// service has no address or the user lacks a value that it wants.
+// registered with the lobby, into the session cache or into a message box. Whoever waits for a
+// service that can't be reached, doesn't answer or has no address hears of a failure. Nothing is
+// sent when the user lacks a value that the service wants.
 class HttpInvoke
 {
 public:

@@ -22,11 +22,6 @@ const ServiceSettings& settings()
     return ServiceSettings::shared();
 }
 
-bool isConfigured(HTTPREQTYPES kind)
-{
-    return !serviceAddress(kind).empty();
-}
-
 void post(HTTPREQTYPES kind, const std::string& body)
 {
     MutableHttpWrap* request = MutableHttpWrap::instance(kind);
@@ -96,8 +91,6 @@ void MutableHttpWrap::requestHTTP()
 
 void MutableHttpWrap::ObtainProductsList()
 {
-    if (!isConfigured(EREQ_PRODUCTSLIST))
-        return;
     std::string store;
     SysFunc::GetBundleIdentifierKey(store);
     post(EREQ_PRODUCTSLIST, web::form({{"method", "NewProplist"},
@@ -107,8 +100,6 @@ void MutableHttpWrap::ObtainProductsList()
 
 void MutableHttpWrap::ObtainProductsLog(const char* productKey, HTTPREQTYPES kind)
 {
-    if (!isConfigured(kind))
-        return;
     const std::string key = web::orEmpty(productKey);
     if (cache().getProductByID(key).productId.empty())
         return refusePurchase(kind, "如果您在支付的时候中断,请联系客服补发分值!");
@@ -131,7 +122,7 @@ void MutableHttpWrap::ObtainProductsLog(const char* productKey, HTTPREQTYPES kin
 
 void MutableHttpWrap::ObtainPayProduct(const char* productKey, const char* receipt)
 {
-    if (!productKey || !receipt || !isConfigured(EREQ_PAYPRODUCT))
+    if (!productKey || !receipt)
         return;
     const ProductInfoX product = cache().getProductByID(productKey);
     if (product.productId.empty())
@@ -171,8 +162,6 @@ void MutableHttpWrap::ObtainLogDataCollect() {}
 
 void MutableHttpWrap::ObtainRegisterCheck(const char* userId)
 {
-    if (!isConfigured(EREQ_REGISTERCHECK))
-        return;
     Json::Value user;
     user["areaid"] = cache().get_brandID();
     user["userid"] = web::orEmpty(userId);
@@ -184,8 +173,6 @@ void MutableHttpWrap::ObtainRegisterCheck(const char* userId)
 
 void MutableHttpWrap::ObtainRegisterData(const char* userId, const char* password, int sex)
 {
-    if (!isConfigured(EREQ_REGISTERDATA))
-        return;
     if (!userId || !password)
         return say("", "游戏数据获取中，注册失败，请稍候再尝试");
     // For the login after it. The shell encrypts what stands under the second key.
@@ -205,8 +192,6 @@ void MutableHttpWrap::ObtainRegisterData(const char* userId, const char* passwor
 
 void MutableHttpWrap::ObtainPresentRequest()
 {
-    if (!isConfigured(EREQ_DAILYPRESENT))
-        return;
     if (!cache().get_gameID())
         return say("", "游戏正在连接中，获取开心豆失败，请稍候尝试");
     if (!cache().get_userID())
@@ -224,8 +209,6 @@ void MutableHttpWrap::ObtainPresentRequest()
 void MutableHttpWrap::ObtainMatchInfo(short type)
 {
     constexpr int match = 1;
-    if (!isConfigured(EREQ_MATCHINFO))
-        return;
     const uint32_t area = cache().get_brandID();
     const uint32_t number = cache().get_numericID();
     post(EREQ_MATCHINFO,
@@ -241,8 +224,6 @@ void MutableHttpWrap::ObtainMatchInfo(short type)
 
 int MutableHttpWrap::ObtainSignIn()
 {
-    if (!isConfigured(EREQ_SIGNIN))
-        return 0;
     if (!cache().get_userID() || !cache().get_nickname() || cache().get_brandID() == 0 ||
         cache().get_numericID() == 0) {
         say("", "账户异常，请稍候尝试");
@@ -261,8 +242,6 @@ int MutableHttpWrap::ObtainSignIn()
 
 void MutableHttpWrap::ObtainTaskReward()
 {
-    if (!isConfigured(EREQ_TASKREWARD))
-        return;
     const std::string game = web::gameId();
     if (game.empty() || cache().get_numericID() == 0)
         return say("领取提示", "由于网络原因，本次领取任务奖励失败了，请稍候再试！");
@@ -279,8 +258,8 @@ void MutableHttpWrap::ObtainTaskReward()
 
 void MutableHttpWrap::ObtainFillUpInfo(short type)
 {
-    if (!isConfigured(EREQ_FILLUPINFO))
-        return;
+    constexpr short kSignsUp = 0;
+    instance(EREQ_FILLUPINFO)->m_signsUp = type == kSignsUp;
     const std::string match = configuredText(&LobbyData::GetMatchID);
     const std::string game = configuredText(&LobbyData::GetMatchGameID);
     const uint32_t area = cache().get_brandID();
@@ -299,8 +278,6 @@ void MutableHttpWrap::ObtainFillUpInfo(short type)
 
 void MutableHttpWrap::ObtainQuickRegister(bool withSavedName)
 {
-    if (!isConfigured(EREQ_QUICKREGISTER))
-        return;
     // Many phones report one of these two addresses, so they don't identify a phone.
     std::string device = web::macAddress();
     if (device == "020000000000" || device == "c82a14567c68")
@@ -318,7 +295,7 @@ void MutableHttpWrap::ObtainQuickRegister(bool withSavedName)
 void MutableHttpWrap::ObtainQuickRegisterSMG(const char* userId, const char* password,
                                              const char* mobile)
 {
-    if (!userId || !password || !mobile || !isConfigured(EREQ_QUICKREGISTERSMG) ||
+    if (!userId || !password || !mobile ||
         !instance(EREQ_QUICKREGISTERSMG)->m_messages.allow(GetTickCount()))
         return;
     Json::Value account;

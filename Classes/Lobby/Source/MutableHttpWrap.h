@@ -40,12 +40,16 @@ public:
 
 protected:
     void parseReadyData(int kind, const std::string& reply) override;
+    void reportNoReply(int kind) override;
 
 private:
+    void take(int kind, const Json::Value& reply);
     void takeProducts(const Json::Value& reply);
+    void tellStore(int products);
     void takeVerdict(const Json::Value& reply);
 
     IStoreListener* m_listener = nullptr;
     std::string m_body;
     MessageLimit m_messages;
+    bool m_signsUp = false; // for matches; else the request only asks whether the player has
 };

@@ -154,8 +154,10 @@ void takeQuickRegistration(const Json::Value& reply)
 void MutableHttpWrap::takeProducts(const Json::Value& reply)
 {
     cache().clrProductIDs();
-    if (jsonInt(reply, "error") != 0)
-        return say("商城获取错误", jsonText(reply, "msg"));
+    if (jsonInt(reply, "error") != 0) {
+        say("商城获取错误", jsonText(reply, "msg"));
+        return tellStore(0);
+    }
     const Json::Value& list = jsonList(reply, "data");
     for (const Json::Value& data : list) {
         cache().addProductID(jsonText(data, "propid"));
@@ -163,12 +165,17 @@ void MutableHttpWrap::takeProducts(const Json::Value& reply)
     }
     CDataCollect::sharedData()->pushTimePoint1("显道");
     if (list.empty())
-        return;
+        return tellStore(0);
     cache().clrStoreList();
     for (const Json::Value& data : list)
         cache().addStoreList(readProduct(data));
+    tellStore(static_cast<int>(list.size()));
+}
+
+void MutableHttpWrap::tellStore(int products)
+{
     if (m_listener)
-        m_listener->onReqProducts(static_cast<int>(list.size()));
+        m_listener->onReqProducts(products);
 }
 
 void MutableHttpWrap::takeVerdict(const Json::Value& reply)
@@ -192,12 +199,36 @@ void MutableHttpWrap::takeVerdict(const Json::Value& reply)
 void MutableHttpWrap::parseReadyData(int kind, const std::string& text)
 {
     Json::Value reply;
-    if (!readJson(text, reply)) {
-        ISite* site = lobby().GetSite();
-        if (kind == EREQ_SIGNIN && site)
+    if (readJson(text, reply))
+        take(kind, reply);
+    else
+        reportNoReply(kind);
+}
+
+void MutableHttpWrap::reportNoReply(int kind)
+{
+    switch (kind) {
+    case EREQ_PRODUCTSLIST:
+        return tellStore(0);
+    case EREQ_SIGNIN:
+        if (ISite* site = lobby().GetSite())
             site->OnRespSignIn(1, "签到信息异常,请稍后再试", false, 0, 0, 0, 0, 0);
         return;
+    case EREQ_FILLUPINFO:
+        if (m_signsUp)
+            say("报名失败", kNoReply);
+        return;
+    case EREQ_MATCHINFO:
+        return; // nobody waits for it
     }
+    // The others take a reply without a result for a refusal.
+    Json::Value refusal;
+    refusal["message"] = kNoReply;
+    take(kind, refusal);
+}
+
+void MutableHttpWrap::take(int kind, const Json::Value& reply)
+{
     const int code = jsonResult(reply, "code");
     const std::string message = jsonText(reply, "message");
     switch (kind) {

@@ -22,8 +22,6 @@ const ServiceSettings& settings()
 
 void fetch(HTTPREQTYPES kind, const std::string& address)
 {
-    if (address.empty())
-        return;
     NativeHttpWrap* request = NativeHttpWrap::instance(kind);
     request->set_ReqString(address.c_str());
     request->requestHTTP();

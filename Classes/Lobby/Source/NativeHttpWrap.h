@@ -43,6 +43,7 @@ public:
 
 protected:
     void parseReadyData(int kind, const std::string& reply) override;
+    void reportNoReply(int kind) override;
 
 private:
     void takeObject(int kind, const Json::Value& reply);

@@ -208,6 +208,29 @@ void NativeHttpWrap::parseReadyData(int kind, const std::string& reply)
     Json::Value object;
     if (readJson(reply, object))
         takeObject(kind, object);
+    else
+        reportNoReply(kind);
+}
+
+// Nobody waits for the other kinds.
+void NativeHttpWrap::reportNoReply(int kind)
+{
+    switch (kind) {
+    case EREQ_FILLUP:
+        if (IFillUp* screen = lobby().GetFillUp())
+            screen->OnRespFillUp(-1, kNoReply);
+        break;
+    case EREQ_MATCHSIGN:
+    case EREQ_MATCHSIGN2:
+        tellSignUp("");
+        break;
+    case EREQ_SIGNCARD:
+    case EREQ_ISSIGNUP:
+    case EREQ_ASHGROVEISSIGNED:
+    case EREQ_CLIENTURLEX:
+        MsgBoxInvoke::SysMessageBox("", kNoReply);
+        break;
+    }
 }
 
 void NativeHttpWrap::takeObject(int kind, const Json::Value& reply)

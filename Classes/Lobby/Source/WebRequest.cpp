@@ -26,6 +26,10 @@ BNL::HTTPTransfer* WebRequest::newTransfer()
 {
     if (m_isHandling)
         return nullptr;
+    if (m_url.empty()) {
+        reportNoReply(m_kind);
+        return nullptr;
+    }
     m_transfer.reset(BNL::HTTPTransfer::CreateHttp());
     if (m_transfer)
         m_transfer->AttachListener(this);
@@ -36,9 +40,11 @@ BNL::HTTPTransfer* WebRequest::newTransfer()
 void WebRequest::OnHttpResult(BNL::HTTPTransfer* transfer, int32_t status, const char* reply,
                               uint32_t length)
 {
-    if (status != 0 || !reply)
-        return;
     const Handling handling(m_isHandling);
     const bool isOurs = transfer && transfer == m_transfer.get();
-    parseReadyData(isOurs ? m_sentKind : m_kind, std::string(reply, length));
+    const int kind = isOurs ? m_sentKind : m_kind;
+    if (status == 0 && reply)
+        parseReadyData(kind, std::string(reply, length));
+    else
+        reportNoReply(kind);
 }

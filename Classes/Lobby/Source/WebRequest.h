@@ -8,7 +8,7 @@
 #include <string>
 
 // Sends requests to web services, one at a time: a new request cancels the one before. A request
-// made while a reply is being handled is dropped. Nobody is told when a transfer fails.
+// made while a reply is being handled is dropped.
 class WebRequest : public BNL::HTTPListener
 {
 public:
@@ -20,11 +20,14 @@ public:
                       uint32_t length) override;
 
 protected:
-    // For the next request; null while a reply is being handled.
+    // For the next request. Null without an address, and while a reply is being handled.
     BNL::HTTPTransfer* newTransfer();
     const std::string& url() const { return m_url; }
 
     virtual void parseReadyData(int kind, const std::string& reply) = 0;
+    // There is no reply, or none that can be read. Whoever waits for one has to hear of it.
+    virtual void reportNoReply(int kind) = 0;
+    static constexpr char kNoReply[] = "服务器没有回应，请稍候再试！";
 
     // The objects of a class, by their services' queue. Never destroyed: the shell may still report
     // something while the program ends.

@@ -65,8 +65,10 @@ BOOL uiStore::OnUpdate(FLOAT dt)
 
 int uiStore::OnRespProducts(int count)
 {
-    if (count <= 0)
-        return 1; // asked again later
+    if (count <= 0) { // asked again later
+        ShowPayBack(true, "暂时获取不到道具，稍后会自动重试");
+        return 1;
+    }
     m_isFetching = false;
     ShowPayBack(false, "");
     if (!m_panel)

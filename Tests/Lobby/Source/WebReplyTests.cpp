@@ -1,6 +1,7 @@
 #include "HttpInvoke.h"
 #include "WebServiceTest.h"
 
+#include <map>
 #include <stdexcept>
 
 using testing::ElementsAre;
@@ -13,13 +14,13 @@ class WebReplyTest : public WebServiceTest
 {
 protected:
     // As if the service had answered a request of this kind.
-    std::vector<std::string> outcomeOf(HTTPREQTYPES kind, const std::string& text)
+    std::vector<std::string> outcomeOf(HTTPREQTYPES kind, const std::string& text, int status = 0)
     {
         outcome();
         WebRequest* request = NativeHttpWrap::instance(kind);
         if (!request)
             request = MutableHttpWrap::instance(kind);
-        request->OnHttpResult(nullptr, 0, text.c_str(), text.size());
+        request->OnHttpResult(nullptr, status, text.c_str(), text.size());
         return outcome();
     }
     struct Case
@@ -115,6 +116,52 @@ TEST_F(WebReplyTest, LeadToMatches)
     check({{EREQ_MATCHINFO, R"({"errno":3,"data":"133"})", {phone, kEnterFirst}}});
 }
 
+TEST_F(WebReplyTest, ThatNeverComeAreToldToWhoeverWaits)
+{
+    const std::string sorry = "服务器没有回应，请稍候再试！";
+    const std::string box = "SysMessageBox(, " + sorry + ", 确定, 0)";
+    const std::string notSignedUp =
+        "SysMessageBox(报名失败, 对不起，您报名失败！请重新报名！, 确定, 0)";
+    const std::map<HTTPREQTYPES, std::vector<std::string>> outcomes = {
+        {EREQ_PRODUCTSLIST, {"store products 0"}},
+        {EREQ_PRODUCTSUBMITLOG, {"store payment 5"}},
+        {EREQ_PAYPRODUCT,
+         {"store verdict 0 0 0",
+          "SysMessageBox(支付成功, 支付验证失败,如果您已付款,请联系客服补发分值!, 确定, 0)"}},
+        {EREQ_FILLUP, {"filled up -1 " + sorry}},
+        {EREQ_REGISTERCHECK, {"name -1 " + sorry}},
+        {EREQ_REGISTERDATA, {"registered -1 " + sorry}},
+        {EREQ_DAILYPRESENT, {"site daily -1 0 " + sorry}},
+        {EREQ_SIGNIN, {"site sign-in 1 签到信息异常,请稍后再试 0 0 0 0 0 0"}},
+        {EREQ_TASKREWARD, {"site task -1 0 " + sorry}},
+        {EREQ_SIGNCARD, {box}},
+        {EREQ_MATCHSIGN, {notSignedUp}},
+        {EREQ_MATCHSIGN2, {notSignedUp}},
+        {EREQ_ISSIGNUP, {box}},
+        {EREQ_ASHGROVEISSIGNED, {box}},
+        {EREQ_CLIENTURLEX, {box}},
+        {EREQ_QUICKREGISTER, {"account -1 " + sorry + "   1 0 0"}},
+        {EREQ_QUICKREGISTERSMG, {"account sent -1 " + sorry}},
+    };
+    for (int number = EREQ_GAMEINFO; number <= EREQ_QUICKREGISTERSMG; ++number) {
+        const auto kind = static_cast<HTTPREQTYPES>(number);
+        const auto outcome = outcomes.find(kind);
+        for (const int status : {-1, 500})
+            EXPECT_EQ(outcome == outcomes.end() ? std::vector<std::string>() : outcome->second,
+                      outcomeOf(kind, "", status))
+                << kind;
+    }
+
+    // For matches the same request asks when the rooms open, and signs up later.
+    for (const auto& [type, outcome] :
+         {std::pair(2, ""),
+          {0, "SysMessageBox(报名失败, 服务器没有回应，请稍候再试！, 确定, 0)"}}) {
+        HttpInvoke::ObtainFillUpInfo(static_cast<short>(type));
+        EXPECT_THAT(outcomeOf(EREQ_FILLUPINFO, "<html>"),
+                    ElementsAreArray(std::vector<std::string>(*outcome ? 1 : 0, outcome)));
+    }
+}
+
 TEST_F(WebReplyTest, SellProducts)
 {
     answer("LoadStringData 1001.6", "http://w/1.png");
@@ -135,7 +182,7 @@ TEST_F(WebReplyTest, SellProducts)
     EXPECT_EQ("￥0.00", m_cache.getProductByID("../x").priceText);
 
     EXPECT_THAT(outcomeOf(EREQ_PRODUCTSLIST, R"({"error":1,"msg":"closed","data":[{}]})"),
-                ElementsAre("SysMessageBox(商城获取错误, closed, 确定, 0)"));
+                ElementsAre("store products 0", "SysMessageBox(商城获取错误, closed, 确定, 0)"));
     std::vector<std::string> ids;
     m_cache.getProductIDs(ids);
     EXPECT_THAT(ids, IsEmpty());
@@ -234,9 +281,6 @@ TEST_F(WebReplyTest, ComeForTheLatestRequestOnly)
     EXPECT_THAT(m_screens.takeHeard(), IsEmpty());
     HttpInvoke::ObtainRegisterCheck(nullptr);
     sent();
-    reply(R"({"code":2})", 500);
-    reply("", -1);
-    EXPECT_THAT(m_screens.takeHeard(), IsEmpty());
     MutableHttpWrap::instance(EREQ_REGISTERDATA); // asked for, but nothing was sent
     reply(R"({"code":3})");
     EXPECT_THAT(m_screens.takeHeard(), ElementsAre("name 3 "));

@@ -342,6 +342,10 @@ TEST_F(ConfiguredRequestTest, ServicesCanMove)
     configure("ROOM_INFO_URL", "");
     HttpInvoke::ObtainRoomInfo();
     EXPECT_EQ("", sent()) << "a service that isn't configured";
+    configure("REGISTER_URL", "");
+    HttpInvoke::ObtainRegisterData("a", "b", 0);
+    EXPECT_EQ("", sent());
+    EXPECT_THAT(m_screens.takeHeard(), ElementsAre(HasSubstr("registered -1 ")));
 }
 
 } // namespace
