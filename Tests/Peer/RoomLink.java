@@ -21,6 +21,7 @@ final class RoomLink extends Link {
     private final int port;
     private Place place = Place.OUTSIDE;
     private Player player;
+    private String shownName; // guests choose one themselves; the web services know the account's
     private int room;
     private Table table;
 
@@ -127,10 +128,10 @@ final class RoomLink extends Link {
         Mismatch.check("second text", "", secondText);
         Mismatch.unless(Arrays.equals(player.roomSession, session), "wrong room session");
         Mismatch.check("third text", "", thirdText);
-        if (player.isGuest) {
-            player.nickname = nickname; // guests choose one themselves
+        if (!player.isGuest) {
+            Mismatch.check("nickname", player.nickname, nickname);
         }
-        Mismatch.check("nickname", player.nickname, nickname);
+        shownName = nickname;
         Mismatch.check("kind", 2, kind);
         Mismatch.unless(system >= 1200 && system <= 1212, "no system version: " + system);
 
@@ -194,7 +195,7 @@ final class RoomLink extends Link {
 
     private void sendPlayer(int tableNumber) {
         send(new Packet(11009).i32(player.area, player.number)
-                .text(player.userId, player.nickname).i32(0).u8('1').i64(player.silver, 200)
+                .text(player.userId, shownName).i32(0).u8('1').i64(player.silver, 200)
                 .i32(300).i32(3, 1, 0, 0).i32(0).text("").i16(0).i16(tableNumber).u8(0).i16(0)
                 .i32(0, 0).i32(0, 0, FACE));
     }
