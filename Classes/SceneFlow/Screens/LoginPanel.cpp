@@ -85,6 +85,8 @@ void LoginPanel::OnChildCommand(const std::string& key, UINT command, UINT wpara
         break;
     case GCMD_LIST_DELETE:
         accounts::removeRecentName(m_kind, static_cast<int>(wparam));
+        LoadListName(m_kind);
+        ShowListUser(true); // it may have been the last one
         break;
     case GCMD_MOVE_FINISHED:
         OnMoved(key);
@@ -137,8 +139,9 @@ void LoginPanel::openRegistration()
 
 void LoginPanel::ShowListUser(bool show)
 {
+    const auto* names = m_layout.find<uiListBox>("KW_LIST_BOX_USER");
     m_layout.SetRender("KW_LIST_BOX_USER", show);
-    m_layout.SetRender("KW_GUI_PASSWORD_BACK", !show);
+    m_layout.SetRender("KW_GUI_LOGIN_FORM", !show || !names || names->GetItemCount() == 0);
     m_layout.SetRender("KW_BTN_USER_LIST", !show);
     m_layout.SetRender("KW_BTN_USER_NO_LIST", show);
 }

@@ -63,6 +63,7 @@ TEST_F(MainMenuTest, AccountsStandInTheFieldsOfTheirKind)
 
     // A forgotten name is no longer offered.
     ASSERT_TRUE(touch("KW_BTN_USER_LIST"));
+    ASSERT_TRUE(hides("KW_EDIT_PASSWORD")); // the names take its place
     const uiItem* row = at<uiListBox>("KW_LIST_BOX_USER").GetItem(0);
     ASSERT_TRUE(row);
     player->wait(0.5);
@@ -70,6 +71,7 @@ TEST_F(MainMenuTest, AccountsStandInTheFieldsOfTheirKind)
     player->wait(0.5);
     player->tap(*row->GetDeleteButton());
     player->wait(0.5);
+    EXPECT_TRUE(player->find("KW_EDIT_PASSWORD"));
     ASSERT_TRUE(touch("KW_BTN_USER_NO_LIST"));
     ASSERT_TRUE(touch("KW_BTN_USER_LIST"));
     EXPECT_EQ(0u, at<uiListBox>("KW_LIST_BOX_USER").GetItemCount());
