@@ -286,7 +286,7 @@ TEST_F(ShellTest, ThePlayerDecidesOnAPurchase)
         IStoreInvoke::PayProduct(2, "1001.6");
         ASSERT_EQ(1u, DialogHost::openBoxes().size());
         const DialogBox box = DialogHost::openBoxes()[0];
-        EXPECT_NE(std::string::npos, box.message.find("1001"));
+        EXPECT_EQ("确定购买选中的商品吗？", box.message);
         DialogHost::answer(box.number, button);
         playFrames(20ms);
         EXPECT_EQ((std::vector{0, button == 0 ? 1 : 2}), store.states);

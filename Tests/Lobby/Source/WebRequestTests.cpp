@@ -14,6 +14,7 @@ using WebRequestTest = WebServiceTest;
 // The expected texts were put together, and their digests computed, outside the game.
 TEST_F(WebRequestTest, EveryServiceIsAskedInItsOwnWay)
 {
+    answer("LoadStringData KW_DATA_CUR_RENAME", "老王"); // only the rooms know him by that
     answer("GetCurCalendar", "2026,12,22,0,0,0");
     answer("LoadIntData KW_DATA_CALENDAR", "20261221");
     answer("LoadIntData KW_DATA_ACQ_7_5", "3");
