@@ -51,6 +51,9 @@ abstract class Link implements Runnable {
             while (true) {
                 Message message = receive(input);
                 synchronized (platform) {
+                    if (socket.isClosed()) {
+                        return; // what came before the end is lost
+                    }
                     if (message == null) {
                         onSilence();
                     } else {

@@ -25,10 +25,12 @@ final class Platform {
         this.tableCommand = tableCommand;
     }
 
-    /** "cut", the name of a fault, or "no" and a name. Told when it is in force. */
+    /** "cut", "remove", the name of a fault, or "no" and a name. Told when it is in force. */
     synchronized void command(String words) {
         if (words.equals("cut")) {
             List.copyOf(roomLinks).forEach(Link::close);
+        } else if (words.equals("remove")) {
+            roomLinks.forEach(RoomLink::removePlayer);
         } else if (words.startsWith("no ")) {
             faults.remove(Fault.named(words.substring(3)));
             notifyAll();

@@ -16,7 +16,8 @@ final class RoomLink extends Link {
     /** A client that only wants the user's record is gone by then. */
     private static final int LOOKUP_MILLISECONDS = 300;
 
-    private enum Place { OUTSIDE, IN_ROOM, CALLED_TO_TABLE, AT_TABLE }
+    /** Who was removed from his table may not have heard of it yet. */
+    private enum Place { OUTSIDE, IN_ROOM, CALLED_TO_TABLE, AT_TABLE, REMOVED }
 
     private final int port;
     private Place place = Place.OUTSIDE;
@@ -24,6 +25,7 @@ final class RoomLink extends Link {
     private String shownName; // guests choose one themselves; the web services know the account's
     private int room;
     private Table table;
+    private byte[] gameSession;
 
     RoomLink(Platform platform, int port, Socket socket) {
         super(platform, "room", socket);
@@ -74,15 +76,18 @@ final class RoomLink extends Link {
             }
             case 11100 -> openTable(in);
             case 11201 -> {
-                require(place == Place.AT_TABLE);
+                require(place == Place.AT_TABLE || place == Place.REMOVED);
                 int id = in.i16();
                 int length = in.i16();
                 Mismatch.unless(length >= 0 && length <= LONGEST_TABLE_MESSAGE,
                         "length of a table's message: " + length);
-                table.send(id, in.raw(length));
+                byte[] body = in.raw(length);
+                if (table != null) {
+                    table.send(id, body);
+                }
             }
             case 11101 -> {
-                require(place == Place.AT_TABLE);
+                require(place == Place.AT_TABLE || place == Place.REMOVED);
                 leaveTable();
             }
             case 107 -> talk(in);
@@ -148,8 +153,8 @@ final class RoomLink extends Link {
 
         place = Place.IN_ROOM;
         player.renumber(TABLE_AREA, TABLE_NUMBER);
-        player.gameSession = Codes.newSession(32);
-        send(new Packet(11002).u8(0).i32(player.area, player.number).raw(player.gameSession));
+        gameSession = Codes.newSession(32);
+        send(new Packet(11002).u8(0).i32(player.area, player.number).raw(gameSession));
     }
 
     private static void field(Packet image, String text, int size) {
@@ -213,7 +218,7 @@ final class RoomLink extends Link {
 
     private void openTable(Message in) {
         require(place == Place.CALLED_TO_TABLE);
-        Mismatch.unless(Arrays.equals(player.gameSession, in.raw(32)), "wrong game session");
+        Mismatch.unless(Arrays.equals(gameSession, in.raw(32)), "wrong game session");
         Mismatch.check("area", player.area, in.i32());
         Mismatch.check("number", player.number, in.i32());
         Mismatch.check("room", room, in.i32());
@@ -238,7 +243,7 @@ final class RoomLink extends Link {
      * numbers in place of the listener's. A line for one of the robots ends here.
      */
     private void talk(Message in) {
-        require(place == Place.AT_TABLE);
+        require(place == Place.AT_TABLE || place == Place.REMOVED);
         int isForAll = in.u8();
         int colour = in.i32();
         int area = in.i32();
@@ -253,10 +258,26 @@ final class RoomLink extends Link {
         tell("talk");
     }
 
+    /** The server may do so at any time. */
+    void removePlayer() {
+        if (place == Place.AT_TABLE) {
+            leaveTable();
+            place = Place.REMOVED;
+            send(new Packet(11104).u8(0));
+            try {
+                flush();
+            } catch (IOException gone) {
+                // He has left by himself.
+            }
+        }
+    }
+
+    /** The whole table hears of it, also who leaves. */
     private void leaveTable() {
         if (table != null) {
             table.close();
             table = null;
+            send(new Packet(11200).i16(7, 72).i32(player.area, player.number).raw(new byte[64]));
             tell("table left");
         }
         if (place != Place.OUTSIDE) {

@@ -6,6 +6,7 @@
 
 #include <iostream>
 #include <numeric>
+#include <random>
 
 namespace {
 
@@ -279,6 +280,105 @@ TEST_F(RoadTest, ABrokenConnectionLeadsBackToTheSameRoom)
     press(0);
     EXPECT_TRUE(hears("seat 0"));
     EXPECT_TRUE(serversTell("room 201 entered", 2));
+}
+
+// A player who can't make up his mind, on a bad line.
+class RestlessPlayerTest : public RoadTest
+{
+protected:
+    void act(int choice)
+    {
+        if (!DialogHost::openBoxes().empty())
+            answer(choice);
+        else if (m_isAtTable)
+            actAtTable(choice);
+        else if (screens.take("seat 0"))
+            showTable();
+        else
+            actInRooms(choice);
+    }
+    // The screen that he sees is the one that the lobby knows.
+    void showTable()
+    {
+        m_isAtTable = true;
+        lobby.SetSite(nullptr);
+        lobby.SetRoom(nullptr);
+        lobby.SetGame(&screens);
+    }
+    void showRooms()
+    {
+        m_isAtTable = false;
+        lobby.SetGame(nullptr);
+        lobby.SetSite(&screens);
+        lobby.SetRoom(&screens);
+    }
+    void leave()
+    {
+        if (m_isAtTable)
+            lobby.LeaveGame();
+        else
+            lobby.CancelEnterRoom();
+        showRooms();
+        screens.heard.clear();
+    }
+
+private:
+    void answer(int choice)
+    {
+        const int last = static_cast<int>(DialogHost::openBoxes().back().buttons.size()) - 1;
+        const int button = choice % 2 ? last : 0;
+        if (button < last)
+            showRooms(); // to reconnect
+        press(button);
+    }
+    void actInRooms(int choice)
+    {
+        if (choice == 0)
+            leave();
+        else if (choice < 4)
+            lobby.EnterRoom(choice);
+        else if (choice == 4)
+            lobby.QuickSitDown(0);
+    }
+    void actAtTable(int choice)
+    {
+        if (choice < 3)
+            lobby.ChangeSeat();
+        else if (choice < 5)
+            leave();
+        else if (choice < 7)
+            m_player.table.send(msgPlayerStart());
+        else if (choice < 9)
+            peer.order(choice == 7 ? "remove" : "cut");
+    }
+
+    HandPlayer m_player{lobby};
+    bool m_isAtTable = false;
+};
+
+// The servers complain about each message for a table at which he isn't.
+TEST_F(RestlessPlayerTest, LeavesNoSeatTakenAndPlaysInTheEnd)
+{
+    enterAsGuest();
+    std::mt19937 random(1);
+    for (int step = 0; step < 100 && !peer.hasComplained(); ++step) {
+        act(static_cast<int>(random() % 12));
+        playFrames(std::chrono::milliseconds(random() % 4 ? random() % 8 : 50));
+    }
+    while (!DialogHost::openBoxes().empty())
+        press(1);
+    leave();
+    const auto opened = [&] { return peer.timesTold("room table opened"); };
+    EXPECT_TRUE(comes("free seat", [&] { return peer.timesTold("room table left") == opened(); }));
+    const int before = opened();
+
+    ASSERT_TRUE(lobby.QuickSitDown(0));
+    ASSERT_TRUE(hears("seat 0"));
+    showTable();
+    ASSERT_TRUE(serversTell("room table opened", before + 1));
+    playFrames(50ms);
+    lobby.ChangeSeat();
+    EXPECT_TRUE(serversTell("room table opened", before + 2));
 }
 
 TEST_F(RoadTest, WebRequestsMayFailOrBeAnsweredTooLate)

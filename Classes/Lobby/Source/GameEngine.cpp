@@ -112,6 +112,7 @@ void GameEngine::start(bool isQuick)
     m_awaitsSeat = false;
     m_awaitsAnswer = true;
     m_isIn = false;
+    m_isAtTable = false;
     cache().dumpFormerRoom();
     if (!m_socket)
         InitSocket();
@@ -133,8 +134,17 @@ void GameEngine::sitDown(uint16_t table, uint8_t seat)
     Send(request);
 }
 
+// The server calls him to the new table as to the first one. A second wish before that would cross
+// its call.
 void GameEngine::changeSeat()
 {
+    if (GetLinkStep() == STEP_NOT_LINKED)
+        return start(m_isQuick);
+    if (m_awaitsAnswer)
+        return;
+    m_isAtTable = false;
+    m_awaitsSeat = true;
+    m_awaitsAnswer = true;
     ReqUserJoinQueue request;
     request.roomId = roomId();
     Send(request);
@@ -148,9 +158,13 @@ void GameEngine::StartGame()
     Send(request);
 }
 
+// Who still waits for a table can't leave it. His place in the queue ends with the connection.
 void GameEngine::LeaveGame()
 {
-    Send(Game::GameClient::PlayerLeave());
+    if (std::exchange(m_isAtTable, false))
+        Send(Game::GameClient::PlayerLeave());
+    else
+        end();
 }
 
 uint32_t GameEngine::roomId() const
@@ -187,6 +201,7 @@ void GameEngine::OnPacketEncryptVer(const char* body, int length)
 
 void GameEngine::reportLost()
 {
+    m_isAtTable = false;
     if (m_purpose == LOAD_USER_INFO)
         return giveUp();
     MsgBoxInvoke::SysMessageBox("网络异常", "与服务器的连接断开，请检查你的网络是否正常！", this,
@@ -359,7 +374,8 @@ void GameEngine::on(const RespPlayerPropsData& props)
     cache().setTimePropsID(props.timedPropIds, props.timedPropEnds, props.timedPropCount);
 }
 
-// The table's screen opens now and registers itself; with that the game server's login begins.
+// The table's screen opens now and registers itself; with that the game server's login begins. Who
+// has changed tables has the screen already.
 void GameEngine::onStartGame()
 {
     m_awaitsAnswer = false;
@@ -368,6 +384,8 @@ void GameEngine::onStartGame()
     SysFunc::SaveStringData(key.c_str(), m_room.roomId.c_str());
     if (IRoom* screen = m_lobby->GetRoom())
         screen->OnRespSitDown(GAME_BEGINS, "");
+    else if (m_lobby->GetGame())
+        StartGame();
 }
 
 void GameEngine::OnPlayerConnectReady(Game::GameClient::PlayerConnect& player)
@@ -382,6 +400,7 @@ void GameEngine::OnPlayerConnectReady(Game::GameClient::PlayerConnect& player)
 void GameEngine::OnPlayerConnectResult(int32_t result)
 {
     m_awaitsAnswer = false;
+    m_isAtTable = result == 0;
     if (result != 0)
         tellSite(NOTICE, "在进入游戏过程中出现错误。");
     else if (ISite* screen = m_lobby->GetSite())
@@ -413,6 +432,7 @@ void GameEngine::OnPacketServerToClient(const char* body, int length)
 
 void GameEngine::OnPlayerLeaveEx()
 {
+    m_isAtTable = false;
     if (IGame* game = m_lobby->GetGame())
         game->OnPlayerLeaveEx();
 }
@@ -545,9 +565,8 @@ void GameEngine::on(const PopupMsgBox& notice)
     m_awaitsSeat = false;
     m_awaitsAnswer = false;
     const std::string text = fromServerText(notice.message);
-    ISite* screen = m_lobby->GetSite();
-    if (screen && !showHints(text))
-        screen->OnRespRoom(NOTICE, text);
+    if (!showHints(text))
+        tellSite(NOTICE, text);
 }
 
 // "kind|message||kind|message". False when a piece has another form; those before it count.
@@ -569,8 +588,8 @@ bool GameEngine::showHints(const std::string& text)
         const std::string_view kind = std::string_view(piece).substr(0, bar);
         const std::string message = piece.substr(bar + 1);
         for (const auto& [name, code] : kSiteHints) {
-            if (kind == name && m_lobby->GetSite())
-                m_lobby->GetSite()->OnRespRoom(code, message);
+            if (kind == name)
+                tellSite(code, message);
         }
         if (std::ranges::count(kBoxHints, kind))
             showNotice(message);

@@ -39,10 +39,13 @@ public:
 
     // Tables count from 1 here.
     void sitDown(uint16_t table, uint8_t seat);
+    // Gives the seat back and waits for one at another table. Also for who has lost his.
     void changeSeat();
     // Logs in to the game server. Call it when the table's screen exists.
     void StartGame();
     void LeaveGame();
+    // Only then there is somebody to whom a table's messages can go.
+    bool isAtTable() const { return m_isAtTable; }
 
     // The place in the catalogue from which a quick session looks for the next server.
     static void SetSearchRoomIndex(int index) { _roomIndex = index; }
@@ -105,4 +108,5 @@ private:
     bool m_inBatch = false;
     bool m_awaitsAnswer = false; // the player waits to get in or for a seat
     bool m_isIn = false;
+    bool m_isAtTable = false;
 };

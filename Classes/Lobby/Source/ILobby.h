@@ -222,7 +222,8 @@ public:
     // Enters a room just to fetch the user's own record.
     virtual bool LoadUserInfo() = 0;
 
-    // A message for the table: without its header, and with it (then encrypted in place).
+    // A message for the table: without its header, and with it (then encrypted in place). Nothing
+    // is sent while the player is at none.
     virtual int SendPacket(int id, const char* data, int length) = 0;
     virtual int Send(char* packet, int length) = 0;
     virtual int ChangeSeat() = 0;

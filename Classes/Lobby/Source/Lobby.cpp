@@ -208,7 +208,8 @@ int CLobby::ChangeSeat()
 int CLobby::SendPacket(int id, const char* data, int length)
 {
     ClientToServerMessage message;
-    if (!m_roomSession || length < 0 || length > static_cast<int>(sizeof message.data))
+    if (!m_roomSession || !m_roomSession->isAtTable() || length < 0 ||
+        length > static_cast<int>(sizeof message.data))
         return 0;
     message.type = id;
     message.length = length;
@@ -219,7 +220,7 @@ int CLobby::SendPacket(int id, const char* data, int length)
 
 int CLobby::Send(char* packet, int length)
 {
-    if (m_roomSession)
+    if (m_roomSession && m_roomSession->isAtTable())
         m_roomSession->SendPacketWithEncrypt(packet, length);
     return 1;
 }

@@ -213,6 +213,7 @@ void uiSite::relink()
         m_relinkFrames = 1;
     } else if (m_relinkFrames > 0 && ++m_relinkFrames > kFramesToShowTheScreen) {
         m_relinkFrames = 0;
+        m_hasSeat = false; // it was lost with the connection
         ShowEnter(true);
         ILobby::CreateLobby()->RelinkRoom();
     }

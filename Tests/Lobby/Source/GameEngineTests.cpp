@@ -63,6 +63,15 @@ protected:
         asked("");
     }
 
+    // From the server's call to the table on.
+    void openTable()
+    {
+        expectSent(113, WireBytes().u32(120110329));
+        reply(114, WireBytes().u8(0).u32(120110329));
+        expectSentWith(11100, WireBytes());
+        reply(11103, WireBytes().u8(0));
+    }
+
     static WireBytes roomInfo()
     {
         WireBytes room = WireBytes().u8(0).u16(0).u16(11).u16(0).u32(0).text("Room").u16(0);
@@ -147,6 +156,60 @@ TEST_F(GameEngineTest, EntersARoomAndPlaysAtATable)
         EXPECT_FALSE(isOpen());
         EXPECT_THAT(asked("operateTimer"), ElementsAre("operateTimer(false, 1000)"));
     }
+}
+
+TEST_F(GameEngineTest, SpeaksToATableOnlyWhileThePlayerIsThere)
+{
+    std::string data(3073, 'x');
+    const auto expectNoTable = [&] {
+        char line[] = "\1\0\x6b\0x";
+        EXPECT_EQ(0, m_lobby.SendPacket(1, data.data(), 1));
+        EXPECT_EQ(1, m_lobby.Send(line, 5));
+        expectSilence();
+    };
+    const auto expectTable = [&] {
+        char line[] = "\1\0\x6b\0x";
+        EXPECT_EQ(0, m_lobby.SendPacket(1, data.data(), 3073));
+        EXPECT_EQ(0, m_lobby.SendPacket(1, data.data(), -1));
+        EXPECT_EQ(1, m_lobby.SendPacket(1, data.data(), 3072));
+        expectSent(11201, WireBytes().u16(1).u16(3072).raw(data.substr(1)));
+        EXPECT_EQ(1, m_lobby.Send(line, 5));
+        expectSent(107, WireBytes().raw("x"));
+    };
+    const WireBytes call = WireBytes().u8(0);
+    enterRoom();
+    expectNoTable();
+    reply(11013, call);
+    m_lobby.SetRoom(nullptr); // the table's screen is in its place
+    m_lobby.SetGame(&m_screens.game);
+    openTable();
+    expectTable();
+
+    // The same screen shows the next table.
+    EXPECT_EQ(0, m_lobby.ChangeSeat());
+    expectSent(11351, WireBytes().u32(2001));
+    m_lobby.ChangeSeat();
+    expectNoTable();
+    reply(11013, call);
+    openTable();
+    expectTable();
+
+    reply(11104, WireBytes().u8(0));
+    expectNoTable();
+    m_lobby.ChangeSeat();
+    expectSent(11351, WireBytes().u32(2001));
+    heard();
+    reply(101, box("FULL|no seat"));
+    EXPECT_THAT(heard(), ElementsAre("site 3 no seat"));
+    m_lobby.ChangeSeat(); // perhaps there is one now
+    expectSent(11351, WireBytes().u32(2001));
+
+    m_lobby.LeaveGame(); // the server may have a seat for him already
+    EXPECT_FALSE(isOpen());
+    expectSilence();
+    m_lobby.ChangeSeat();
+    EXPECT_TRUE(isOpen());
+    loginToRoom(2001, 2001);
 }
 
 TEST_F(GameEngineTest, LoadsOnlyTheUsersRecord)

@@ -33,30 +33,21 @@ protected:
 TEST_F(LobbyTest, RefusesWhatNeedsASession)
 {
     char packet[] = "\1\0\2\0x";
-    std::string data(3073, 'x');
     EXPECT_EQ(-1, m_lobby.GetUserType());
     EXPECT_EQ(0, m_lobby.Login());
     EXPECT_EQ(0, m_lobby.CancelLogin());
     EXPECT_EQ(0, m_lobby.CancelEnterRoom());
     EXPECT_EQ(0, m_lobby.LeaveGame());
     EXPECT_EQ(0, m_lobby.SitDown(0, 0));
-    EXPECT_EQ(0, m_lobby.SendPacket(1, data.data(), 1));
+    EXPECT_EQ(0, m_lobby.SendPacket(1, packet, 1));
     EXPECT_EQ(1, m_lobby.Send(packet, 5));
     EXPECT_EQ(0, m_lobby.ChangeSeat());
     EXPECT_FALSE(isOpen());
 
     EXPECT_EQ(1, m_lobby.EnterRoom(0));
     expectSent(1, WireBytes().u32(1));
-    EXPECT_EQ(0, m_lobby.SendPacket(1, data.data(), 3073));
-    EXPECT_EQ(0, m_lobby.SendPacket(1, data.data(), -1));
-    EXPECT_EQ(1, m_lobby.SendPacket(1, data.data(), 3072));
-    expectSent(11201, WireBytes().u16(1).u16(3072).raw(data.substr(1)));
-    EXPECT_EQ(1, m_lobby.Send(packet, 5));
-    expectSent(2, WireBytes().raw("x"));
     EXPECT_EQ(1, m_lobby.SitDown(2, 3));
     expectSent(11016, WireBytes().u8(1).u16(3).u8(3).text(""));
-    EXPECT_EQ(0, m_lobby.ChangeSeat());
-    expectSent(11351, WireBytes().u32(11));
     EXPECT_EQ(1, m_lobby.CancelEnterRoom());
 }
 

@@ -42,6 +42,19 @@ TEST_F(LobbyScreenTest, AGuestPlaysInTheRoomOfHisChoiceAndComesBack)
     ASSERT_TRUE(shows("KW_SITE_PANEL_1"));
 }
 
+TEST_F(LobbyScreenTest, WhoDoesNotLikeHisTableGetsAnother)
+{
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
+    ASSERT_TRUE(touch("KW_BTN_CHANGE_SEAT"));
+    ASSERT_TRUE(serversTell("room table opened", 2));
+    ASSERT_TRUE(touch("KW_BTN_CHANGE_SEAT"));
+    press(engine::KeyBack); // after all he doesn't want to wait
+    ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
+    ASSERT_TRUE(touch("KW_BTN_START_GAME"));
+    ASSERT_TRUE(shows("KW_MAH_CLOCK"));
+}
+
 TEST_F(LobbyScreenTest, ALostConnectionLeadsBackToTheTable)
 {
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
