@@ -6,6 +6,7 @@
 #include "DataCollect.h"
 #include "GuiCommands.h"
 #include "LayoutCommands.h"
+#include "ScrollArrows.h"
 
 #include <algorithm>
 #include <utility>
@@ -53,7 +54,8 @@ void Announcements::update()
 {
     if (m_scaling == kNoAction && !m_arrived.empty())
         ParseAnnoucement(std::exchange(m_arrived, {}));
-    markHidden();
+    if (m_list)
+        showArrowsDown(m_layout, *m_list, "KW_BTN_ANNOUNCE_UP", "KW_BTN_ANNOUNCE_DOWN");
 }
 
 namespace {
@@ -115,17 +117,6 @@ void Announcements::ParseAnnoucement(const std::string& text)
     m_layout.SetText("KW_ANNOUNCE_COUNT", std::to_string(announcements.size()));
     if (m_showsOnArrival)
         ShowAnnoucement(true);
-}
-
-// Arrows show where there is more.
-void Announcements::markHidden()
-{
-    if (!m_list)
-        return;
-    const GUI* window = m_list->GetParent();
-    const bool scrolls = window && m_list->GetGuiH() > window->GetGuiH();
-    m_layout.SetRender("KW_BTN_ANNOUNCE_UP", scrolls && m_list->GetScrollPosY() > 0);
-    m_layout.SetRender("KW_BTN_ANNOUNCE_DOWN", scrolls && m_list->GetScrollPosY() < 1);
 }
 
 // ---- The panel

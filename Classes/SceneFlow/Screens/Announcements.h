@@ -32,7 +32,6 @@ private:
     void ShowAnnoucement(bool show);
     bool isOpen() const { return m_panel->GetAlpha() != 0; }
     float shrunkScale() const;
-    void markHidden();
 
     static constexpr UINT kNoAction = static_cast<UINT>(-1);
 

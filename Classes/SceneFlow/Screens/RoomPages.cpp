@@ -6,6 +6,7 @@
 #include "LobbyData.h"
 #include "PanelBinders.h"
 #include "PushButton.h"
+#include "ScrollArrows.h"
 #include "SysFunc.h"
 #include "TickCount.h"
 
@@ -40,7 +41,8 @@ void RoomPages::update()
     constexpr uint32_t kEachMs = 60'000;
     if (!m_pages.empty() && GetTickCount() - m_askedAt >= kEachMs)
         askForPlayers();
-    markHiddenRooms();
+    if (m_page < m_pages.size() && m_pages[m_page].panel)
+        showArrowsAcross(m_layout, *m_pages[m_page].panel, "KW_BTN_ROOM_LEFT", "KW_BTN_ROOM_RIGHT");
 }
 
 // ---- Pages
@@ -112,17 +114,6 @@ void RoomPages::OnBtnRoomPage(const std::string& tab)
             if (GUI* control = m_layout.GetCfgGui(top))
                 control->BringToTop();
     }
-}
-
-// Arrows show where there is more.
-void RoomPages::markHiddenRooms()
-{
-    if (m_page >= m_pages.size() || !m_pages[m_page].panel)
-        return;
-    const uiSitePanel& panel = *m_pages[m_page].panel;
-    const bool scrolls = panel.GetParent() && panel.GetGuiW() > panel.GetParent()->GetGuiW();
-    m_layout.SetRender("KW_BTN_ROOM_LEFT", scrolls && panel.GetScrollPosX() > 0.01f);
-    m_layout.SetRender("KW_BTN_ROOM_RIGHT", scrolls && panel.GetScrollPosX() < 0.99f);
 }
 
 // ---- Cards

@@ -41,7 +41,6 @@ private:
     void fillTab(size_t page);
     void fillCards(const Page& page, const std::vector<RoomInfoX>& rooms);
     void askForPlayers();
-    void markHiddenRooms();
 
     LayoutCommands& m_layout;
     std::vector<Page> m_pages; // by area

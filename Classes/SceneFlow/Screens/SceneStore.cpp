@@ -4,6 +4,7 @@
 #include "DataCollect.h"
 #include "HttpInvoke.h"
 #include "SceneFlow.h"
+#include "ScrollArrows.h"
 #include "StorePanel.h"
 #include "TickCount.h"
 
@@ -59,7 +60,10 @@ BOOL uiStore::OnUpdate(FLOAT dt)
     }
     showNewPictures(dt);
     focusFirstInSight();
-    markHiddenGoods();
+    if (m_panel) {
+        showArrowsAcross(*this, *m_panel, "KW_BTN_STORE_LEFT", "KW_BTN_STORE_RIGHT");
+        showArrowsDown(*this, *m_panel, "KW_BTN_STORE_TOP", "KW_BTN_STORE_BOTTOM");
+    }
     return uiRoot::OnUpdate(dt);
 }
 
@@ -192,22 +196,6 @@ void uiStore::focus(int index)
     button->AppendChild(frame, 0, 0);
     frame->SetReference(button, HOR_CENTER_CENTER, VER_CENTER_CENTER, {});
     frame->SetRender(TRUE, FALSE, FALSE);
-}
-
-void uiStore::markHiddenGoods()
-{
-    if (!m_panel || !m_window)
-        return;
-    const bool isWide = m_panel->GetGuiW() > m_window->GetGuiW();
-    const bool isHigh = m_panel->GetGuiH() > m_window->GetGuiH();
-    const std::pair<const char*, bool> marks[] = {
-        {"KW_BTN_STORE_LEFT", isWide && m_panel->GetScrollPosX() > 0},
-        {"KW_BTN_STORE_RIGHT", isWide && m_panel->GetScrollPosX() < 1},
-        {"KW_BTN_STORE_TOP", isHigh && m_panel->GetScrollPosY() > 0},
-        {"KW_BTN_STORE_BOTTOM", isHigh && m_panel->GetScrollPosY() < 1}};
-    for (const auto& [key, isShown] : marks)
-        if (GUI* mark = GetCfgGui(key))
-            mark->SetRender(isShown, FALSE, FALSE);
 }
 
 // ---- A purchase

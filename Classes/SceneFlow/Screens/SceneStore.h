@@ -41,7 +41,6 @@ private:
     void showNewPictures(FLOAT dt);
     void focusFirstInSight();
     void focus(int index);
-    void markHiddenGoods();
 
     uiStorePanel* m_panel = nullptr;
     GUI* m_window = nullptr; // in which the panel scrolls
