@@ -102,12 +102,15 @@ std::map<BYTE, MahUI*> HandMahUI::mahsThatAre(BOOL disabled) const
     return mahs;
 }
 
+// An action button greys the tiles that it wouldn't take while the finger is on it. The tile that
+// is just dragged across it can still be let go there.
 BOOL HandMahUI::SetDisable(const std::vector<TMAH_C>& mahs)
 {
     if (mahs.size() != m_mahs.size())
         return FALSE;
     for (size_t i = 0; i < mahs.size(); ++i)
-        m_mahs[i]->SetDisable(mahs[i].disabled != 0);
+        if (m_mahs[i] != m_lpDragged)
+            m_mahs[i]->SetDisable(mahs[i].disabled != 0);
     return TRUE;
 }
 

@@ -349,6 +349,21 @@ TEST_F(HandMahTest, ADraggedTileMayLoseItsRightToBePlayed)
     }
 }
 
+// An action button shows what it would take as soon as the finger is on it.
+TEST_F(HandMahTest, ADraggedTileIsPlayedAlsoOverAnActionButton)
+{
+    std::vector<TMAH_C> greyed = mahs(13);
+    for (TMAH_C& mah : greyed)
+        mah.disabled = TRUE;
+    show(13);
+    hand->SetEnableOut(TRUE);
+    press(2);
+    drag(100, 300);
+    hand->SetDisable(greyed);
+    up(100, 300);
+    EXPECT_EQ(reports(), (Log{"1551 1 19", "1544 2 19"}));
+}
+
 TEST_F(HandMahTest, OnlyATileThatMayBePlayedIs)
 {
     show(3);
