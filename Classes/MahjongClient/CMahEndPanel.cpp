@@ -116,6 +116,7 @@ void CCMahEndPanel::fill()
         m_endFlags.push_back("KW_END_FLAG_LJ_0");
     }
     SetEndResult();
+    showCountdown(0);
 }
 
 void CCMahEndPanel::SetEndInfo(int16_t seat)
@@ -184,6 +185,12 @@ void CCMahEndPanel::SetEndResult()
         if (const GCFW::IPLAYER* const player = m_table.GetPlayerBySeat(seat))
             m_table.SetGUIFrame(endKey("KW_END_FACE_", seat), player->IsMale());
     }
+}
+
+void CCMahEndPanel::showCountdown(uint32_t seconds)
+{
+    m_table.SetText("KW_END_TEXT_START",
+                    "下一局" + (seconds > 0 ? " " + std::to_string(seconds) : ""));
 }
 
 // --- In and out --------------------------------------------------------------------------------

@@ -22,10 +22,11 @@ public:
 
     // Writes everything anew. The flags wait for comeIn.
     void fill();
-    void SetEndInfo(int16_t seat); // the flags of a row
-    void SetEndResult();           // names, scores and faces
-    void SetEndMahs(int16_t seat); // for panels that show tiles
-    void comeIn();                 // from below; GCMD_MOVE_FINISHED tells the end
+    void SetEndInfo(int16_t seat);        // the flags of a row
+    void SetEndResult();                  // names, scores and faces
+    void SetEndMahs(int16_t seat);        // for panels that show tiles
+    void showCountdown(uint32_t seconds); // to the next hand, on its button; 0: none
+    void comeIn();                        // from below; GCMD_MOVE_FINISHED tells the end
     void hide();
 
     int16_t EndSeatToLocal(int16_t seat) const; // its row

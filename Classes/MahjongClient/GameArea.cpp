@@ -62,6 +62,13 @@ int uiGameArea::OnReceivePacket(uint16_t id, const char* data, uint16_t length)
     return 0;
 }
 
+bool uiGameArea::OnGameTimer(uint32_t id, uint32_t remaining)
+{
+    if (id == CCMahLogicEx::NEXT_HAND_TIMER)
+        GetLpLogic()->onNextHandTimer(remaining);
+    return false;
+}
+
 bool uiGameArea::GetClientVersion(uint32_t& version)
 {
     version = 120110329;

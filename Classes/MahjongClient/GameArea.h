@@ -33,6 +33,7 @@ public:
     int OnPlayerLeave(uint64_t userId, const std::string& reason) override;
     int OnPlayerStart(uint64_t userId, uint32_t value) override;
     int OnPlayerTimer(uint64_t userId, uint32_t value, uint32_t seconds) override;
+    bool OnGameTimer(uint32_t id, uint32_t remaining) override;
     bool GetClientVersion(uint32_t& version) override;
     int OnFrameworkCreated() override;
     bool OnShowBtn(uint8_t flags) override;

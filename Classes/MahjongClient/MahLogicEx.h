@@ -53,6 +53,9 @@ public:
     void ShowEndPanel(bool show) override;
     void MoveEndPanelII(int direction); // 0 in, 1 out
     void OnEndPanelMoveFinish();
+    // Runs while the panel is open. At its end the next hand begins, if the player wants that.
+    static constexpr uint32_t NEXT_HAND_TIMER = 1;
+    void onNextHandTimer(uint32_t remaining);
 
 protected:
     void OnMsgStartGame(const msgStartGame& message) override;
@@ -66,6 +69,7 @@ protected:
 
 private:
     bool onEndPanelClick(const std::string& key);
+    void startNextHand();
 
     CCMahEndPanel m_endPanel{*this, tiles()};
     int32_t m_nEndState = END_IDLE;

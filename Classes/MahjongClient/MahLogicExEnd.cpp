@@ -25,6 +25,8 @@ void CCMahLogicEx::OnMsgResult(const msgResult& message)
 
 void CCMahLogicEx::ShowEndPanel(bool show)
 {
+    constexpr uint32_t kReadSeconds = 8;
+    getfw()->SetGameTimer(NEXT_HAND_TIMER, show ? kReadSeconds : 0);
     if (!show)
         return m_endPanel.hide();
     m_endPanel.fill();
@@ -60,6 +62,22 @@ void CCMahLogicEx::OnEndPanelMoveFinish()
         getfw()->SetReadyStart();
 }
 
+void CCMahLogicEx::onNextHandTimer(uint32_t remaining)
+{
+    const bool startsByItself = IsAutoStart() && !IsSelfLooker();
+    m_endPanel.showCountdown(startsByItself ? remaining : 0);
+    if (startsByItself && remaining == 0)
+        startNextHand();
+}
+
+void CCMahLogicEx::startNextHand()
+{
+    MoveEndPanelII(1);
+    m_bStartFromEndPanel = true;
+    ShowStartButtons(false, true);
+    getfw()->SetReadyStart();
+}
+
 bool CCMahLogicEx::onEndPanelClick(const std::string& key)
 {
     if (key == "KW_END_BTN_RETURN") {
@@ -69,10 +87,7 @@ bool CCMahLogicEx::onEndPanelClick(const std::string& key)
     } else if (key == "KW_FAN_PAGES_NEXT") {
         m_endPanel.fans().TurnFanPages(false);
     } else if (key == "KW_END_BTN_START") {
-        MoveEndPanelII(1);
-        m_bStartFromEndPanel = true;
-        ShowStartButtons(false, true);
-        getfw()->SetReadyStart();
+        startNextHand();
     } else if (key == "KW_BTN_CHANGE_SEAT") {
         MoveEndPanelII(1);
         const bool startsByItself = getfw()->IsOnlineGame() && IsAutoStart();

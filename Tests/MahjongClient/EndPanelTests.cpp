@@ -3,7 +3,9 @@
 #include "FanTypes.h"
 #include "Files.h"
 #include "GuiTest.h"
+#include "JavaShell.h"
 #include "PlayerMahUI.h"
+#include "SysFunc.h"
 #include "TileText.h"
 
 #include <optional>
@@ -292,6 +294,34 @@ TEST_F(LogicTest, RowsCanShowTheTilesWithTheWinningOneApart)
     EXPECT_EQ(codes(row.single.mahs, row.single.count), tiles("4p"));
     const auto flowers = window.last<EventSetOutMahs>(EVENT_SET_OUT_MAHS, "KW_END_FLOWER_2");
     EXPECT_EQ(codes(flowers.mahs, flowers.count), tiles("6z"));
+}
+
+TEST_F(LogicTest, TheNextHandBeginsByItselfIfThePlayerWantsThat)
+{
+    JavaShell::instance().registerClass("com/cv/vodariro/SysFunc");
+    const auto passes = [this](const char* setting) {
+        SysFunc::SaveStringData("KW_DATA_AUTO_START", setting);
+        tell(settled(0));
+        window.calls.clear();
+        logic->onNextHandTimer(1);
+        const std::string button = window.text("KW_END_TEXT_START");
+        EXPECT_TRUE(window.isShown("KW_END_PANEL"));
+        logic->onNextHandTimer(0);
+        return button;
+    };
+    EXPECT_EQ(passes("0"), "下一局");
+    EXPECT_TRUE(window.isShown("KW_END_PANEL"));
+    EXPECT_THAT(window.calls, IsEmpty());
+
+    EXPECT_EQ(passes("1"), "下一局 1");
+    EXPECT_FALSE(window.isShown("KW_END_PANEL"));
+    EXPECT_THAT(window.calls, ElementsAre("SetReadyStart"));
+
+    guests[0].state = USER_WATCHER;
+    EXPECT_EQ(passes("1"), "下一局");
+    EXPECT_THAT(window.calls, IsEmpty());
+    SysFunc::SaveStringData("KW_DATA_AUTO_START", "");
+    JavaShell::instance().unregister();
 }
 
 TEST_F(LogicTest, ThePanelGoesWithEverythingOnTheTable)
