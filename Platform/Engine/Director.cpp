@@ -259,6 +259,7 @@ void Director::drawScene()
 void Director::frame(float dt)
 {
     ++m_frameCount;
+    m_time += dt;
     showNextScene();
     if (m_state->window) {
         m_state->window->deliverEvents([this](Window::Notice notice) {

@@ -68,6 +68,7 @@ public:
     // One frame: input, updates, actions, drawing, release pool.
     void frame(float dt);
     uint32_t frameCount() const { return m_frameCount; } // this one included
+    double time() const { return m_time; }               // seconds of all frames, this one included
     // Runs frames at the frame interval until end is called, or for so many frames.
     void run(int frames = 0);
 
@@ -84,6 +85,7 @@ private:
     struct State;
     std::unique_ptr<State> m_state;
     uint32_t m_frameCount = 0;
+    double m_time = 0;
 };
 
 } // namespace engine

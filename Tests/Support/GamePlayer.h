@@ -68,6 +68,7 @@ public:
     }
     void tap(int x, int y)
     {
+        wait(pause);
         touch(engine::Input::TouchPhase::Began, x, y);
         wait(0.05);
         touch(engine::Input::TouchPhase::Ended, x, y);
@@ -88,6 +89,7 @@ public:
     }
     void drag(int fromX, int fromY, int toX, int toY, int frames = 10)
     {
+        wait(pause);
         touch(engine::Input::TouchPhase::Began, fromX, fromY);
         for (int i = 1; i <= frames; ++i)
             touch(engine::Input::TouchPhase::Moved, fromX + (toX - fromX) * i / frames,
@@ -96,6 +98,7 @@ public:
     }
 
     std::function<void()> onFrame;
+    double pause = 0.35; // before each touch, in seconds: what has just appeared takes none
 
 private:
     static void collect(const engine::Node& node, std::vector<GUI*>& found)

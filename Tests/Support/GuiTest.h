@@ -145,6 +145,7 @@ protected:
         host->addChild(scene);
         director.runScene(host.get());
         frame();
+        director.frame(1); // it rests at first
         log.clear();
     }
     void TearDown() override

@@ -6,6 +6,8 @@
 //     list                 the controls to be seen, by key, with their places
 //     tap KW_OFFLINE       a control, or a place: tap 640 400
 //     drag 10 10 300 10
+//     pause 0              so many seconds before each tap and drag; at first enough for what has
+//                          just appeared, which takes no touch
 //     key 4                a key of the phone; 4 is Back
 //     type Wang Wu         into the field that was touched last
 //     erase 4              so many letters there
@@ -26,6 +28,7 @@
 #include <iterator>
 #include <random>
 #include <sstream>
+#include <utility>
 
 namespace {
 
@@ -79,6 +82,7 @@ bool isIn(const GUI* control, const std::vector<std::string>& beginnings)
 void walk(GamePlayer& player, int steps, unsigned seed, const std::vector<std::string>& where)
 {
     constexpr int kBack = 4;
+    const double pause = std::exchange(player.pause, 0); // some touches come too early
     std::mt19937 random(seed);
     const auto below = [&random](int end) { return static_cast<int>(random() % std::max(end, 1)); };
     const engine::Size window = engine::Director::instance().windowSize();
@@ -113,9 +117,10 @@ void walk(GamePlayer& player, int steps, unsigned seed, const std::vector<std::s
         player.wait(below(4) == 0 ? 2 : 0.05);
         if (engine::Director::instance().ended()) {
             std::cout << i << " the game was ended" << std::endl;
-            return;
+            break;
         }
     }
+    player.pause = pause;
 }
 
 // False when the command can't be carried out.
@@ -139,6 +144,8 @@ bool run(GamePlayer& player, const std::string& command, std::istream& rest)
         int fromX = 0, fromY = 0, toX = 0, toY = 0;
         rest >> fromX >> fromY >> toX >> toY;
         player.drag(fromX, fromY, toX, toY);
+    } else if (command == "pause") {
+        rest >> player.pause;
     } else if (command == "key") {
         int code = 0;
         rest >> code;

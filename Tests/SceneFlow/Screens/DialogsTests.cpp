@@ -50,6 +50,8 @@ protected:
     void ask(const std::string& message, const std::vector<std::string>& buttons)
     {
         Dialogs::ask("", message, buttons, [this](int button) { answers.push_back(button); });
+        if (director.hasWindow())
+            director.frame(0.4f); // it takes no touch at first
     }
     static void touch(Input::TouchPhase phase, Point location) { Input::touch(phase, location); }
     static void tap(Point location)
@@ -101,6 +103,25 @@ TEST_F(DialogsTest, TheNewestBoxHearsEverythingAlone)
     tap(kFirst);
     Input::keyPressed(KeyBack);
     EXPECT_EQ(game->heard, "began ended 4 back ");
+}
+
+TEST_F(DialogsTest, ASecondTouchAnswersNothing)
+{
+    open(960, 640);
+    ask("one", {"yes", "no"});
+    ask("two", {"yes", "no"});
+    tap(kFirst);
+    tap(kFirst); // on the box below
+    EXPECT_THAT(answers, ElementsAre(0));
+    director.frame(0.4f);
+    Dialogs::ask("", "three", {"yes", "no"}, [this](int) { answers.push_back(3); });
+    tap(kSecond);
+    director.frame(0.2f);
+    tap(kSecond);
+    EXPECT_THAT(answers, ElementsAre(0));
+    director.frame(0.2f);
+    tap(kSecond);
+    EXPECT_THAT(answers, ElementsAre(0, 3));
 }
 
 TEST_F(DialogsTest, AFingerMayThinkBetter)

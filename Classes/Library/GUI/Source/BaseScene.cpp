@@ -5,10 +5,61 @@
 
 #include "Director.h"
 
+#include <cmath>
+#include <utility>
+
+using engine::Director;
+
 namespace {
 
 // The tree is updated before whatever uses the engine's normal priority.
 constexpr int kUpdatePriority = -10;
+
+// The longest that a double touch pauses, in seconds.
+constexpr double kDoubleTouch = 0.3;
+
+// Both times are those of Director::time.
+double restsUntil = 0;
+
+// The last touch that wasn't lost. Kept apart from the scenes, because the one that got it may be
+// gone.
+struct LastTouch
+{
+    GuiLink taker; // null also when it is gone
+    bool wasTaken = false;
+    engine::Point began;
+    bool isDown = false;
+    engine::Point ended;
+    double endedAt = 0;
+} lastTouch;
+
+bool isSamePlace(engine::Point a, engine::Point b)
+{
+    const float finger = Director::instance().windowSize().height / 16;
+    return std::hypot(a.x - b.x, a.y - b.y) < finger;
+}
+
+bool isPartOf(const GUI* part, const GUI* whole)
+{
+    while (part && part != whole)
+        part = part->GetParent();
+    return part;
+}
+
+// Whoever touches twice means what he has touched first. By now something else may lie there: what
+// the first touch has opened or uncovered, or a button that has moved. A control that only gives
+// way to what it stands on is still there: a raised tile takes the touch that plays it.
+bool isMeantForAnother(engine::Point place, const CBaseSprite& root)
+{
+    const bool isSecond =
+        lastTouch.wasTaken && Director::instance().time() < lastTouch.endedAt + kDoubleTouch &&
+        isSamePlace(lastTouch.began, lastTouch.ended) && isSamePlace(lastTouch.ended, place);
+    if (!isSecond)
+        return false;
+    const GUI* before = lastTouch.taker;
+    const GUI* now = root.findTaker(lastTouch.began);
+    return !before || !(isPartOf(now, before) || isPartOf(before, now));
+}
 
 } // namespace
 
@@ -29,7 +80,7 @@ BOOL CBaseScene::init()
     if (!initLayer())
         return FALSE;
     scheduleUpdate(kUpdatePriority);
-    const engine::Size window = engine::Director::instance().windowSize();
+    const engine::Size window = Director::instance().windowSize();
     const auto w = static_cast<LONG>(window.width);
     const auto h = static_cast<LONG>(window.height);
     GUI* root = CreateRootGui();
@@ -56,7 +107,14 @@ GUI* CBaseScene::CreateRootGui()
 
 void CBaseScene::menuCloseCallback(engine::Object* /*sender*/)
 {
-    engine::Director::instance().end();
+    Director::instance().end();
+}
+
+void CBaseScene::onEnter()
+{
+    Layer::onEnter();
+    m_hasTouch = false;
+    Rest();
 }
 
 void CBaseScene::onEnterTransitionDidFinish()
@@ -69,7 +127,7 @@ void CBaseScene::update(float dt)
 {
     if (m_purgePending) {
         m_purgePending = false;
-        engine::Director::instance().purgeCachedData();
+        Director::instance().purgeCachedData();
     }
     if (CBaseSprite* root = rootSprite())
         root->OnUpdate(dt);
@@ -97,6 +155,11 @@ void CBaseScene::onChar(int code, int modifier)
 
 // ---- Touches: one finger plays, the others of the set are left out.
 
+void CBaseScene::Rest()
+{
+    restsUntil = Director::instance().time() + kDoubleTouch;
+}
+
 CBaseSprite* CBaseScene::rootFor(const engine::TouchSet& touches) const
 {
     CBaseSprite* root = touches.empty() ? nullptr : rootSprite();
@@ -107,19 +170,28 @@ CBaseSprite* CBaseScene::rootFor(const engine::TouchSet& touches) const
 
 void CBaseScene::touchesBegan(const engine::TouchSet& touches)
 {
-    if (const engine::Ref<CBaseSprite> root = rootFor(touches)) {
-        root->cursorDown(**touches.begin());
-        root->touchBegan(**touches.begin());
-    }
+    const engine::Ref<CBaseSprite> root = rootFor(touches);
+    if (!root)
+        return;
+    const engine::Touch& touch = **touches.begin();
+    const engine::Point at = touch.location();
+    m_hasTouch = Director::instance().time() >= restsUntil && !isMeantForAnother(at, *root);
+    if (!m_hasTouch)
+        return;
+    GUI* taker = root->findTaker(at);
+    lastTouch = {.taker = taker, .wasTaken = taker != nullptr, .began = at, .isDown = true};
+    root->cursorDown(touch);
+    root->touchBegan(touch);
 }
 
 void CBaseScene::touchesMoved(const engine::TouchSet& touches)
 {
-    if (const engine::Ref<CBaseSprite> root = rootFor(touches)) {
-        CBaseSprite::leaveCursors();
-        CBaseSprite::dragTo(**touches.begin());
-        root->touchMoved(**touches.begin());
-    }
+    const engine::Ref<CBaseSprite> root = rootFor(touches);
+    if (!root || !m_hasTouch)
+        return;
+    CBaseSprite::leaveCursors();
+    CBaseSprite::dragTo(**touches.begin());
+    root->touchMoved(**touches.begin());
 }
 
 void CBaseScene::touchesEnded(const engine::TouchSet& touches)
@@ -128,10 +200,16 @@ void CBaseScene::touchesEnded(const engine::TouchSet& touches)
     if (!root)
         return;
     const engine::Touch& touch = **touches.begin();
+    const engine::Point at = touch.location();
+    if (std::exchange(lastTouch.isDown, false)) {
+        lastTouch.ended = at;
+        lastTouch.endedAt = Director::instance().time();
+    }
+    if (!m_hasTouch)
+        return;
     root->cursorUp(touch);
     root->touchEnded(touch);
-    const engine::Point at = touch.location();
-    const engine::Size window = engine::Director::instance().windowSize();
+    const engine::Size window = Director::instance().windowSize();
     if (at.x < 0 || at.x > window.width || at.y < 0 || at.y > window.height)
         CBaseSprite::cancelFocus(at);
     CBaseSprite::ms_mapCursors.clear();

@@ -47,7 +47,12 @@ public:
     void SetKeyFocus(GUI* node) { m_keyFocus = node; }
     GUI* GetKeyFocus() const { return m_keyFocus; }
 
+    // What is shown now is new to the player: a touch that begins within the next moment is lost.
+    // So it is after a scene was entered, and after something as large as the window was shown.
+    static void Rest();
+
     void update(float dt) override;
+    void onEnter() override;
     void onEnterTransitionDidFinish() override;
     void touchesBegan(const engine::TouchSet& touches) override;
     void touchesMoved(const engine::TouchSet& touches) override;
@@ -63,4 +68,5 @@ private:
     GuiLink m_rootGui;
     GuiLink m_keyFocus;
     bool m_purgePending = false;
+    bool m_hasTouch = false; // the last one began here, and counts
 };

@@ -176,6 +176,8 @@ LRESULT CBaseSprite::PostCommand(GUI* target, UINT id, WPARAM wparam, LPARAM lpa
 BOOL CBaseSprite::SetVisible(BOOL show)
 {
     const engine::Ref<CBaseSprite> hold(this);
+    if (show && !m_bVisible && coversWindow())
+        CBaseScene::Rest(); // as for a new screen
     m_bVisible = show;
     setVisible(show);
     if (const LONG repeat = show ? std::exchange(m_nAniOnShow, 0) : 0)

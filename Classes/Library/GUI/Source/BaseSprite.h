@@ -136,6 +136,8 @@ public:
 
     // ---- Touches (BaseSpriteTouch.cpp). The scene drives the root; TRUE: a node took the touch.
 
+    // Who would take a touch at this point of the window now; null: nobody.
+    GUI* findTaker(engine::Point point) const;
     BOOL touchBegan(const engine::Touch& touch);
     BOOL touchMoved(const engine::Touch& touch);
     BOOL touchEnded(const engine::Touch& touch);
@@ -426,8 +428,9 @@ private:
     void adjustChildrenZOrder();
 
     using Dispatch = BOOL (CBaseSprite::*)(const engine::Touch&);
-    bool refuses(const engine::Touch& touch) const;
+    bool refuses(engine::Point point) const;
     BOOL offerToChildren(const engine::Touch& touch, Dispatch dispatch);
+    bool coversWindow() const;
     void broadcast(void (GUI::*hook)(UINT, LONG, LONG), tagPOINT position);
     void markCursor();
     // Each tells the node and then its owner.

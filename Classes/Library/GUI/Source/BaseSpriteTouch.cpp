@@ -86,14 +86,34 @@ BOOL CBaseSprite::offerToChildren(const engine::Touch& touch, Dispatch dispatch)
     return FALSE;
 }
 
-bool CBaseSprite::refuses(const engine::Touch& touch) const
+bool CBaseSprite::refuses(engine::Point point) const
 {
-    return !m_bVisible || !m_bCapture || !m_lpGui || !IsMyTouch(touch);
+    return !m_bVisible || !m_bCapture || !m_lpGui || !IsMyTouch(point);
+}
+
+GUI* CBaseSprite::findTaker(engine::Point point) const
+{
+    if (refuses(point))
+        return nullptr;
+    for (size_t i = m_vctChilds.size(); i-- > 0;)
+        if (GUI* taker = m_vctChilds[i]->m_lpBaseSprite->findTaker(point))
+            return taker;
+    return m_lpGui;
+}
+
+// Every touch is its own, like those of the veil behind a panel.
+bool CBaseSprite::coversWindow() const
+{
+    if (!m_bCapture || !running())
+        return false;
+    const engine::Size window = engine::Director::instance().windowSize();
+    return IsMyTouch(engine::Point{1, 1}) &&
+           IsMyTouch(engine::Point{window.width - 1, window.height - 1});
 }
 
 BOOL CBaseSprite::touchBegan(const engine::Touch& touch)
 {
-    if (refuses(touch))
+    if (refuses(touch.location()))
         return FALSE;
     const engine::Ref<CBaseSprite> hold(this);
     markCursor();
@@ -120,7 +140,7 @@ void CBaseSprite::markCursor()
 
 BOOL CBaseSprite::touchMoved(const engine::Touch& touch)
 {
-    if (refuses(touch))
+    if (refuses(touch.location()))
         return FALSE;
     const engine::Ref<CBaseSprite> hold(this);
     if (offerToChildren(touch, &CBaseSprite::touchMoved))
@@ -138,7 +158,7 @@ BOOL CBaseSprite::touchMoved(const engine::Touch& touch)
 
 BOOL CBaseSprite::touchEnded(const engine::Touch& touch)
 {
-    if (refuses(touch))
+    if (refuses(touch.location()))
         return FALSE;
     const engine::Ref<CBaseSprite> hold(this);
     if (offerToChildren(touch, &CBaseSprite::touchEnded))

@@ -249,3 +249,95 @@ TEST_F(TouchTest, NodesMayDieInsideEveryHook)
         }
     }
 }
+
+// ---- What the player can't have meant
+
+class DoubleTouchTest : public TouchTest
+{
+protected:
+    // Whether the panel heard a click of this node.
+    bool clicks(const char* name, float x, float y)
+    {
+        heard();
+        down(x, y);
+        frame(3);
+        up(x, y);
+        const Log all = heard();
+        return std::ranges::count(all, std::string("panel hears ") + name + " 36 2") == 1;
+    }
+};
+
+TEST_F(DoubleTouchTest, TheSecondTouchPressesNothingThatTheFirstHasBroughtThere)
+{
+    add(panel, "below", 10, 10, 100, 50)->BringToBottom();
+    const auto hide = [this] { a->SetRender(FALSE, FALSE, FALSE); };
+    const auto cover = [this] { add(panel, "new", 0, 0, 400, 300); };
+    const auto moveThere = [this] {
+        a->SetStartPos(10, 100);
+        b->SetStartPos(10, 10);
+    };
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"below", hide}, {"b", moveThere}, {"new", cover}};
+    for (const auto& [name, change] : cases) {
+        SCOPED_TRACE(name);
+        a->SetStartPos(10, 10);
+        b->SetStartPos(210, 10);
+        a->SetRender(TRUE, FALSE, FALSE);
+        a->on("button2", change);
+        frame(20);
+        ASSERT_TRUE(clicks("a", 120, 130));
+        frame(6);
+        down(125, 135);
+        EXPECT_THAT(heard(), IsEmpty());
+        move(300, 130);
+        up(300, 130);
+        EXPECT_THAT(heard(), IsEmpty());
+        frame(20);
+        EXPECT_TRUE(clicks(name, 125, 135));
+    }
+}
+
+TEST_F(DoubleTouchTest, QuickTouchesCountWhereNothingHasChanged)
+{
+    Probe* close = add(panel, "close", 115, 10, 50, 50);
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_TRUE(clicks("a", 205, 130));
+        EXPECT_TRUE(clicks("close", 220, 130)) << "beside the first";
+    }
+    close->on("button2", [&] { close->SetRender(FALSE, FALSE, FALSE); });
+    EXPECT_TRUE(clicks("close", 220, 130));
+    EXPECT_TRUE(clicks("b", 320, 130)) << "far from what has gone";
+}
+
+TEST_F(DoubleTouchTest, WhatCoversTheWindowTakesNoTouchAtFirst)
+{
+    Probe* veil = add(root, "veil", 0, 0, 960, 640);
+    veil->SetRender(FALSE, FALSE, FALSE);
+    frame(20);
+    veil->SetRender(TRUE, FALSE, FALSE);
+    frame(17);
+    down(600, 500);
+    frame(3);
+    up(600, 500);
+    EXPECT_THAT(heard(), IsEmpty());
+    down(600, 500);
+    EXPECT_THAT(heard(), testing::Contains("veil enter"));
+}
+
+TEST_F(DoubleTouchTest, AScreenTakesNoTouchThatBeganBefore)
+{
+    engine::Ref<CBaseScene> first(scene);
+    engine::Node* host = scene->parent();
+    down(120, 130);
+    scene->removeFromParent();
+    host->addChild(first.get());
+    heard();
+    up(120, 130);
+    frame(17);
+    down(120, 130);
+    up(120, 130);
+    EXPECT_THAT(heard(), IsEmpty());
+    frame(2);
+    down(120, 130);
+    EXPECT_THAT(heard(), testing::Contains("a enter"));
+}
