@@ -3,7 +3,6 @@
 #include "ResMgr.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace {
 
@@ -50,28 +49,6 @@ void CombMahListUI::ClearList()
         item.back->SetRender(FALSE, FALSE, FALSE);
     m_nItems = 0;
     SetChanged();
-    m_isOpening = true;
-    rest();
-}
-
-void CombMahListUI::rest()
-{
-    constexpr FLOAT kSeconds = 0.3f; // the longest that a double tap pauses
-    m_rest.StopTickCount();
-    m_rest.SetTimer(kSeconds);
-}
-
-void CombMahListUI::OnCursorDown(UINT /*button*/, LONG /*x*/, LONG /*y*/)
-{
-    m_isOpening = false;
-    for (GUI* child = GetNextChild(nullptr); child; child = GetNextChild(child))
-        child->SetCapture(!m_rest.IsRunning());
-}
-
-void CombMahListUI::OnCursorUp(UINT /*button*/, LONG /*x*/, LONG /*y*/)
-{
-    if (std::exchange(m_isOpening, false))
-        rest();
 }
 
 void CombMahListUI::ClearSleepCombMahUIs()

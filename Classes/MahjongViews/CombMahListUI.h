@@ -3,12 +3,10 @@
 #include "CombMahUI.h"
 #include "GuiLink.h"
 #include "StyleCtrl.h"
-#include "TickTimer.h"
 
-// The melds that the player can choose from, side by side on a skin. It often opens under the
-// finger, so a second touch right after the one that opened it does nothing. Sends GCMD_COMB_CHOSEN
-// with GCMD_MOUSE_ENTER when one is pressed, GCMD_MOUSE_LBUTTON when it is chosen and
-// GCMD_MOUSE_LEAVE when the finger has left it.
+// The melds that the player can choose from, side by side on a skin. Sends GCMD_COMB_CHOSEN with
+// GCMD_MOUSE_ENTER when one is pressed, GCMD_MOUSE_LBUTTON when it is chosen and GCMD_MOUSE_LEAVE
+// when the finger has left it.
 class CombMahListUI : public TileView<uiStyleCtrl>, public ICombMahListUI
 {
     GUI_CLASS(CombMahListUI, uiStyleCtrl)
@@ -38,8 +36,6 @@ public:
     void SetBtnCancel(GUI* button) { m_btnCancel = button; }
     GUI* GetBtnCancel() const { return m_btnCancel; }
 
-    void OnCursorDown(UINT button, LONG x, LONG y) override;
-    void OnCursorUp(UINT button, LONG x, LONG y) override;
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
 
 protected:
@@ -54,7 +50,6 @@ private:
         TCOMB_C comb;
     };
     Item makeItem();
-    void rest();
 
     std::vector<Item> m_items; // the first ones are in use
     size_t m_nItems = 0;
@@ -63,6 +58,4 @@ private:
     POINT m_ptEnd{10, 20};
     std::string m_strSelectEffect;
     GuiLink m_btnCancel;
-    bool m_isOpening = false; // the touch that opened it may not have ended yet
-    CTickTimer m_rest{this};
 };

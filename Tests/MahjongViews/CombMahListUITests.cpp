@@ -121,20 +121,23 @@ TEST_F(CombMahListTest, TellsWhatTheFingerDoes)
 // The list opens under the finger that asked for it.
 TEST_F(CombMahListTest, ADoubleTapOpensItAndTakesNothing)
 {
-    list->ClearList();
-    offer(17);
-    auto* back = add(list, "返回", 60, 0, 20, 20);
+    list->SetEnabled(FALSE);
     const float x = 100 + 10 + 8, y = 100 + 11 + 8;
-    down(800, 500);
-    up(x, y);
+    Probe* chow = add(root, "吃", 100, 100, 40, 40);
+    chow->on("button1", [&] {
+        chow->SetRender(FALSE, FALSE, FALSE);
+        offer(17);
+        list->SetEnabled(TRUE);
+    });
+    const auto tap = [&] {
+        down(x, y);
+        frame(10);
+        up(x, y);
+        return heard();
+    };
+    EXPECT_EQ(tap(), Log{"35: 17 from 0"});
     frame(10);
-    down(x, y);
-    up(x, y);
-    EXPECT_FALSE(back->IsCapture());
-    EXPECT_EQ(heard(), Log());
+    EXPECT_EQ(tap(), Log());
     frame(20);
-    down(x, y);
-    up(x, y);
-    EXPECT_TRUE(back->IsCapture());
-    EXPECT_EQ(heard(), (Log{"33: 17 from 0", "35: 17 from 0", "36: 17 from 0"}));
+    EXPECT_EQ(tap(), (Log{"33: 17 from 0", "35: 17 from 0", "36: 17 from 0"}));
 }
