@@ -125,7 +125,8 @@ void CCMahEffects::PlayActSound(int16_t local, uint8_t action)
 
 void CCMahEffects::say(const std::string& name)
 {
-    m_table.getfw()->StopEffect(std::exchange(m_nVoice, 0));
+    if (m_nVoice != 0)
+        m_table.getfw()->StopEffect(m_nVoice);
     m_nVoice = m_table.getfw()->PlayEffect(name.c_str(), FALSE);
 }
 

@@ -54,7 +54,7 @@ private:
     CCMahTable& m_table;
     CCLML m_names;
     bool m_nLanFlag = false; // of the voices that are loaded
-    UINT m_nVoice = 0;       // the sound that plays
+    UINT m_nVoice = 0;       // the last sound, 0 when there was none
     std::string m_call;      // key of the animation that plays
     std::map<std::pair<int16_t, ParticleKind>, GuiLink> m_vParticleGui; // by position
 };

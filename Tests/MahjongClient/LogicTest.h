@@ -137,7 +137,7 @@ public:
     UINT PlayEffect(const char* name, BOOL) override
     {
         sounds.push_back(name);
-        return 1;
+        return 0; // nothing plays
     }
     int SendPacket(uint16_t id, const char* data, uint16_t length) override
     {
