@@ -49,6 +49,8 @@ public:
 
     // What is shown now is new to the player: a touch that begins within the next moment is lost.
     // So it is after a scene was entered, and after something as large as the window was shown.
+    // Smaller things need no call: the second touch of a double one never presses what the first
+    // has brought under the finger.
     static void Rest();
 
     void update(float dt) override;

@@ -1,0 +1,53 @@
+#include "ScreenTest.h"
+
+#include "StorePanel.h"
+
+namespace {
+
+class DoubleTouchScreenTest : public ScreenTest
+{
+protected:
+    // The finger comes back before the player can have seen what has changed.
+    void touchTwice(const GUI& control, double part = 0.5)
+    {
+        player->wait(0.5);
+        RECT place;
+        control.GetWorldRectInScale(place);
+        const int x = place.left + static_cast<int>((place.right - place.left) * part);
+        const int y = (place.top + place.bottom) / 2;
+        const double pause = std::exchange(player->pause, 0);
+        player->tap(x, y);
+        player->wait(0.1);
+        player->tap(x, y);
+        player->pause = pause;
+        player->wait(0.5);
+    }
+    void touchTwice(const std::string& key, double part = 0.5)
+    {
+        ASSERT_TRUE(shows(key));
+        touchTwice(at<GUI>(key), part);
+    }
+};
+
+TEST_F(DoubleTouchScreenTest, ItDoesWhatOneTouchDoes)
+{
+    touchTwice("KW_BTN_ONLINE"); // where the login can be cancelled
+    touchTwice("KW_BTN_SIGNIN");
+    touchTwice("KW_SIGNIN_OK");
+    EXPECT_FALSE(player->find("KW_SIGNIN_PANEL_BACK"));
+
+    touchTwice("KW_BTN_STORE");
+    ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "6000 游戏豆"));
+    touchTwice(*at<uiStorePanel>("KW_STORE_PANEL").GetButton(1));
+    ASSERT_EQ(1u, DialogHost::openBoxes().size());
+    EXPECT_EQ("购买", DialogHost::openBoxes()[0].title);
+    press(engine::KeyBack);
+    press(engine::KeyBack);
+
+    touchTwice("KW_BTN_QUICK_START");
+    touchTwice("KW_BTN_START_GAME", 0.1); // the button beside it moves there
+    ASSERT_TRUE(shows("KW_MAH_CLOCK"));
+    EXPECT_EQ(0, peer.timesTold("room table left"));
+}
+
+} // namespace
