@@ -10,6 +10,7 @@ final class RoomLink extends Link {
     private static final int TABLE_AREA = 1;
     private static final int TABLE_NUMBER = 1000;
 
+    private static final int UNKNOWN_PLAYER = 7;
     private static final int FACE = 3;
     private static final int PLAYER_IMAGE_BYTES = 376;
     private static final int LONGEST_TABLE_MESSAGE = 3072;
@@ -111,7 +112,7 @@ final class RoomLink extends Link {
 
     private void enter(Message in) {
         require(place == Place.OUTSIDE);
-        player = platform.loggedIn();
+        player = platform.player;
         int anonymous = in.u8();
         int area = in.i32();
         int number = in.i32();
@@ -123,6 +124,10 @@ final class RoomLink extends Link {
         String nickname = in.text();
         int kind = in.u8();
         int system = in.i32();
+        if (player == null) { // he has logged in before the servers were started anew
+            send(new Packet(11002).u8(UNKNOWN_PLAYER).i32(0, 0).raw(new byte[32]));
+            return;
+        }
 
         boolean isNameless = player.isNameless;
         Mismatch.check("anonymous", player.isGuest && !isNameless ? 1 : 0, anonymous);

@@ -109,10 +109,9 @@ GameEngine::~GameEngine()
 void GameEngine::start(bool isQuick)
 {
     m_isQuick = isQuick;
+    end();
     m_awaitsSeat = false;
     m_awaitsAnswer = true;
-    m_isIn = false;
-    m_isAtTable = false;
     cache().dumpFormerRoom();
     if (!m_socket)
         InitSocket();
@@ -121,6 +120,9 @@ void GameEngine::start(bool isQuick)
 
 void GameEngine::end()
 {
+    m_awaitsAnswer = false;
+    m_isIn = false;
+    m_isAtTable = false;
     CancleRequest();
 }
 
@@ -138,10 +140,10 @@ void GameEngine::sitDown(uint16_t table, uint8_t seat)
 // its call.
 void GameEngine::changeSeat()
 {
-    if (GetLinkStep() == STEP_NOT_LINKED)
-        return start(m_isQuick);
     if (m_awaitsAnswer)
         return;
+    if (!m_isIn)
+        return start(m_isQuick);
     m_isAtTable = false;
     m_awaitsSeat = true;
     m_awaitsAnswer = true;
@@ -201,7 +203,7 @@ void GameEngine::OnPacketEncryptVer(const char* body, int length)
 
 void GameEngine::reportLost()
 {
-    m_isAtTable = false;
+    end();
     if (m_purpose == LOAD_USER_INFO)
         return giveUp();
     MsgBoxInvoke::SysMessageBox("网络异常", "与服务器的连接断开，请检查你的网络是否正常！", this,
@@ -218,13 +220,15 @@ void GameEngine::OnMessageBoxNotify(int boxId, int button)
         giveUp();
 }
 
-// Tells the screen that waits for this session to go on without it.
+// Tells the screen that waits for this session to go on without it. A table is closed then.
 void GameEngine::giveUp()
 {
     if (m_purpose == LOAD_USER_INFO)
         tellLogin(false);
     else if (ISite* screen = m_lobby->GetSite())
         screen->OnRespRoom(STAYS_OFFLINE, "");
+    else if (IGame* game = m_lobby->GetGame())
+        game->OnPlayerLeaveEx();
 }
 
 void GameEngine::OnPacketDefault(int16_t id, const char* body, int length)
@@ -324,6 +328,7 @@ void GameEngine::loginToRoom()
 void GameEngine::on(const PlayerData& answer)
 {
     if (answer.result != 0) {
+        m_awaitsAnswer = false;
         showNotice("[异常代码" + std::to_string(answer.result) + "]" +
                    fromServerText(answer.box.message));
         return giveUp();

@@ -210,6 +210,13 @@ TEST_F(GameEngineTest, SpeaksToATableOnlyWhileThePlayerIsThere)
     m_lobby.ChangeSeat();
     EXPECT_TRUE(isOpen());
     loginToRoom(2001, 2001);
+    hangUp();
+    m_lobby.SetSite(nullptr);
+    heard();
+    Java_com_cv_vodariro_SysFunc_ButtonClickReturn(nullptr, nullptr, 3, 1);
+    EXPECT_THAT(heard(), ElementsAre("game left"));
+    m_lobby.ChangeSeat(); // he wants to play after all
+    loginToRoom(2001, 2001);
 }
 
 TEST_F(GameEngineTest, LoadsOnlyTheUsersRecord)
