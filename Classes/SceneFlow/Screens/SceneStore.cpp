@@ -208,7 +208,8 @@ void uiStore::OnEventChildCommand(const std::string& key, UINT command, UINT /*w
         return;
     if (key == "KW_BTN_BACK") {
         goBack();
-    } else if (key == "KW_STORE_PANEL" && product >= 0) {
+    } else if (key == "KW_STORE_PANEL" && product >= 0 && !isShown("KW_GUI_PAY_BACK")) {
+        // One purchase at a time: a second order would make the first one worthless.
         ILobby::CreateLobby()->PayProduct(product);
         DataAcq::add_dataacq(12, 2);
         CDataCollect::sharedData()->pushTimePoint1("点道");
