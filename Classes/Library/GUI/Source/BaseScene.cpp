@@ -205,13 +205,14 @@ void CBaseScene::touchesEnded(const engine::TouchSet& touches)
         lastTouch.ended = at;
         lastTouch.endedAt = Director::instance().time();
     }
-    if (!m_hasTouch)
-        return;
-    root->cursorUp(touch);
-    root->touchEnded(touch);
-    const engine::Size window = Director::instance().windowSize();
-    if (at.x < 0 || at.x > window.width || at.y < 0 || at.y > window.height)
-        CBaseSprite::cancelFocus(at);
+    if (m_hasTouch) {
+        root->cursorUp(touch);
+        root->touchEnded(touch);
+        const engine::Size window = Director::instance().windowSize();
+        if (at.x < 0 || at.x > window.width || at.y < 0 || at.y > window.height)
+            CBaseSprite::cancelFocus(at);
+    }
+    // The finger may have dragged something on a screen that has given way to this one.
     CBaseSprite::ms_mapCursors.clear();
     CBaseSprite::dropDragged();
 }

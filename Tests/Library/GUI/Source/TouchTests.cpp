@@ -341,3 +341,20 @@ TEST_F(DoubleTouchTest, AScreenTakesNoTouchThatBeganBefore)
     down(120, 130);
     EXPECT_THAT(heard(), testing::Contains("a enter"));
 }
+
+// The finger may be on a control when its screen gives way to another one.
+TEST_F(DoubleTouchTest, ADragEndsWithItsTouchOnAnyScreen)
+{
+    const engine::Ref<CBaseScene> first(scene);
+    engine::Node* host = scene->parent();
+    a->SetDragDrop(TRUE);
+    down(120, 130);
+    scene->removeFromParent();
+    host->addChild(first.get());
+    up(120, 130);
+    EXPECT_FALSE(a->IsDragging());
+    frame(20);
+    down(320, 130);
+    move(380, 140);
+    EXPECT_EQ(a->GetStartPos(), (POINT{10, 10}));
+}
