@@ -72,7 +72,7 @@ void uiPlayCards::ArrangeWidenPosition(const uiCard& card)
     if (m_sliding || !index || m_wideColumn == 0 || m_widened == 0 || cards.size() <= m_widened ||
         !lines.IsOneLine() || lines.GetColumn() > m_canColumn)
         return;
-    if (m_columns.empty())
+    if (m_columns.size() != cards.size() - 1) // also when others have come since
         m_columns.assign(cards.size() - 1, lines.GetColumn());
     m_columns = WidenColumns(m_columns, *index, m_widened, m_minColumn, m_wideColumn);
     for (uiCard* moved : cards)

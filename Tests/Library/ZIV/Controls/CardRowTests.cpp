@@ -292,6 +292,24 @@ TEST_F(CardRowTest, CardsSpreadInTheRoomOfAFullLine)
     EXPECT_EQ(row->SetColsSpacing(30), 20);
 }
 
+TEST_F(CardRowTest, RoomIsMadeAlsoAroundACardThatHasJustCome)
+{
+    row->SetLineLimit(20);
+    row->SetMaxColsSpacing(40);
+    row->SetCanColsSpacing(40);
+    row->SetWidenColsCount(3);
+    row->SetCards({1, 2, 3, 4, 5}, TRUE);
+    row->ArrangeWidenPosition(*row->GetCardPtrs()[2]);
+    row->SetCards(Codes(15, 1), FALSE);
+    row->ArrangeWidenPosition(*row->GetCardPtrs()[12]);
+    frame(12);
+    const auto column = [this](size_t card) {
+        const std::vector<uiCard*> cards = row->GetCardPtrs();
+        return cards[card + 1]->GetStartPosX() - cards[card]->GetStartPosX();
+    };
+    EXPECT_GT(column(12), column(0));
+}
+
 // In a row that is seen at half its size.
 TEST_F(CardRowTest, ASweepMeetsWhatIsSeenOfACard)
 {
