@@ -1,7 +1,5 @@
 #include "CombMahListUI.h"
 
-#include "ResMgr.h"
-
 #include <algorithm>
 
 namespace {
