@@ -107,6 +107,8 @@ UINT uiRoomPanel::SetTableCount(UINT seatsPerTable, UINT tableCount)
 
 BOOL uiRoomPanel::CreateButtons(UINT count)
 {
+    if (m_seats == 0) // there are no tables yet
+        return FALSE;
     for (UINT i = 0; i < count; ++i) {
         const size_t seat = GetButtonCount();
         GUI* table = GetTable(static_cast<UINT>(seat / m_seats));

@@ -308,6 +308,7 @@ TEST_F(PanelLayoutTest, TheSeatsOfARoomStandAtTheirTables)
     const char* places = R"(DisX="110" DisY="100" StartXHor="0" StartYVer="10")";
     open("RoomPanel", places, seats + table);
     auto& room = get<uiRoomPanel>("panel");
+    EXPECT_FALSE(room.CreateButtons(1)); // without a table
     EXPECT_EQ(room.SetTableCount(4, 3), 12u);
     EXPECT_EQ(all(&room, "Table"), "0,10 0,110 110,10 ");
     EXPECT_EQ(all(room.GetTable(2), "BrowseBtn"), "0,0 0,0 50,0 0,0 ");
