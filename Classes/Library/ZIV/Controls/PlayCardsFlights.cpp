@@ -231,8 +231,10 @@ void uiPlayCards::showNextCard()
     const bool comes = next < m_turns;
     m_shown += comes;
     for (uiCard* card : GetCardPtrs())
-        if (card->GetTurn().arrival == next)
+        if (card->GetTurn().arrival == next) {
+            card->ShowFace(TRUE);
             fade(*card, 0);
+        }
     m_nextTurn.StopTickCount();
     if (m_shown < m_turns)
         m_nextTurn.StartTickCount(m_pause);

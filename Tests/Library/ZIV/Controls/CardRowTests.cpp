@@ -362,6 +362,17 @@ TEST_F(CardRowTest, CardsThatWaitForTheirTurnComeWhenTheRowShowsAll)
     EXPECT_EQ(codes(*other), (Codes{3, 2, 1, 9}));
 }
 
+TEST_F(CardRowTest, CardsThatWaitForTheirTurnComeAlsoWhenTheyNeedNotFadeIn)
+{
+    row->SetCards({1, 2, 3}, TRUE);
+    other->SetSlowStyle(uiPlayCards::SLOW_FADE_IN);
+    row->FlyCardsUp({{{1, 2, 3}, {2, 1, 0}, {}, other, 0}});
+    other->SetSlowStyle(uiPlayCards::SLOW_SLIDE);
+    frame(90);
+    for (const uiCard* card : other->GetCardPtrs())
+        EXPECT_EQ(card->GetCardSurface()->GetAlpha(), 255);
+}
+
 TEST_F(CardRowTest, CardsThatWereShownOneByOneStayWhenOneLeaves)
 {
     row->SetSlowStyle(uiPlayCards::SLOW_FADE_IN);
