@@ -106,7 +106,7 @@ TEST_F(PlayerMahTest, StandsFromLeftToRightAsItsPlayerSeesIt)
     }
 }
 
-// Nor does it, in the middle of the own seat, when the hand is laid open without one.
+// The own tiles stand in the middle of the screen: without that room they would move aside.
 TEST_F(PlayerMahTest, AnOpenHandKeepsTheRoomOfTheLastTile)
 {
     PlayerMahUI* seat = addSeat(1);

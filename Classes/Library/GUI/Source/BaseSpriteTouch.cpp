@@ -101,7 +101,7 @@ GUI* CBaseSprite::findTaker(engine::Point point) const
     return m_lpGui;
 }
 
-// Every touch is its own, like those of the veil behind a panel.
+// Whether it takes touches everywhere, like the veil behind a panel.
 bool CBaseSprite::coversWindow() const
 {
     if (!m_bCapture || !running())

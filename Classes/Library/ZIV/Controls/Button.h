@@ -50,7 +50,8 @@ private:
     FLOAT m_fPushScale = 0.95f;
     DWORD m_clrPush = 0xffc0c0c0;
     UINT m_nScaleAction = static_cast<UINT>(-1);
-    CTickTimer m_scaling{this}; // runs along; also stays on when the button is removed halfway
-    FLOAT m_fRestScaleX = 1;    // when it is not pushed
+    // While it runs, the scale is not the one at rest. A button that is removed halfway keeps both.
+    CTickTimer m_scaling{this};
+    FLOAT m_fRestScaleX = 1; // when it is not pushed
     FLOAT m_fRestScaleY = 1;
 };

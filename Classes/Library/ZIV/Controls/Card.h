@@ -21,7 +21,7 @@ public:
 
     // ---- The pool
 
-    // A card in its initial state. Its pictures come with the first parent.
+    // A card in its initial state. It gets its look when it is attached.
     static uiCard* GetOneCard();
     // Takes it out of the tree.
     static void RecycleOneCard(uiCard* card);
