@@ -295,7 +295,10 @@ void Box::onEnter()
 void Box::onExit()
 {
     CBaseScene::onExit();
-    Input::setFront(frontBox());
+    Box* below = frontBox();
+    if (below)
+        Rest();
+    Input::setFront(below);
 }
 
 // The button under the finger comes up again.
@@ -304,8 +307,13 @@ void Box::touchesCancelled(const engine::TouchSet& touches)
     CBaseSprite::cancelFocus((*touches.begin())->location());
 }
 
+// Like a touch, a key answers nothing that the player can't have read yet.
 void Box::onKeyDown(int key, int /*modifier*/)
 {
+    const bool isAnswer =
+        key == engine::KeyCentre || key == engine::KeyEnter || key == engine::KeyBack;
+    if (isAnswer && IsResting())
+        return;
     switch (key) {
     case engine::KeyLeft:
     case engine::KeyUp:

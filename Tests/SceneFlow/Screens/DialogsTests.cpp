@@ -97,6 +97,7 @@ TEST_F(DialogsTest, TheNewestBoxHearsEverythingAlone)
     tap(kOutside);
     tap(kSecond);
     EXPECT_THAT(answers, ElementsAre(1));
+    director.frame(0.4f);
     tap(kFirst);
     EXPECT_THAT(answers, ElementsAre(1, 0));
     EXPECT_EQ(game->heard, "");
@@ -122,6 +123,29 @@ TEST_F(DialogsTest, ASecondTouchAnswersNothing)
     director.frame(0.2f);
     tap(kSecond);
     EXPECT_THAT(answers, ElementsAre(0, 3));
+}
+
+TEST_F(DialogsTest, ASecondKeyAnswersNothing)
+{
+    open(960, 640);
+    for (const Key key : {KeyCentre, KeyEnter, KeyBack}) {
+        ask("one", {"yes"});
+        ask("two", {"yes"});
+        Input::keyPressed(key);
+        Input::keyPressed(key); // on the box below
+        EXPECT_THAT(std::exchange(answers, {}), ElementsAre(0));
+        director.frame(0.4f);
+        Dialogs::ask("", "three", {"yes"}, [this](int) { answers.push_back(3); });
+        Input::keyPressed(key);
+        EXPECT_THAT(answers, IsEmpty());
+        director.frame(0.4f);
+        Input::keyPressed(key);
+        Input::keyPressed(key);
+        EXPECT_THAT(std::exchange(answers, {}), ElementsAre(3));
+        director.frame(0.4f);
+        Input::keyPressed(key);
+        EXPECT_THAT(std::exchange(answers, {}), ElementsAre(0));
+    }
 }
 
 TEST_F(DialogsTest, AFingerMayThinkBetter)

@@ -67,9 +67,12 @@ TEST_F(GameViewTest, AsksThePlayerWhatTheGameWantsToKnow)
     EXPECT_EQ(director.overlay()->children().size(), 2u);
 
     MsgBoxInvoke::SysMessageBox("", "确定退出游戏?", &answers, "确定|取消", 2);
+    for (int i = 0; i < 100; ++i)
+        director.frame(0.1f); // neither a new question nor a new screen takes an answer at first
     engine::Input::keyPressed(engine::KeyBack);
-    engine::Input::keyPressed(engine::KeyEnter);
     EXPECT_TRUE(answers.list.empty());
+    director.frame(0.4f);
+    engine::Input::keyPressed(engine::KeyEnter);
     SysFunc::RemoveLoadingView();
     director.frame(0.1f);
     EXPECT_EQ(answers.list, (std::vector<std::pair<int, int>>{{2, 1}, {1, 0}}));

@@ -92,7 +92,7 @@ protected:
     }
     void press(engine::Key key)
     {
-        player->wait(0.1);
+        player->wait(player->pause);
         engine::Input::keyPressed(key);
         engine::Input::keyReleased(key);
         player->frame();

@@ -160,6 +160,11 @@ void CBaseScene::Rest()
     restsUntil = Director::instance().time() + kDoubleTouch;
 }
 
+bool CBaseScene::IsResting()
+{
+    return Director::instance().time() < restsUntil;
+}
+
 CBaseSprite* CBaseScene::rootFor(const engine::TouchSet& touches) const
 {
     CBaseSprite* root = touches.empty() ? nullptr : rootSprite();
@@ -175,7 +180,7 @@ void CBaseScene::touchesBegan(const engine::TouchSet& touches)
         return;
     const engine::Touch& touch = **touches.begin();
     const engine::Point at = touch.location();
-    m_hasTouch = Director::instance().time() >= restsUntil && !isMeantForAnother(at, *root);
+    m_hasTouch = !IsResting() && !isMeantForAnother(at, *root);
     if (!m_hasTouch)
         return;
     GUI* taker = root->findTaker(at);

@@ -52,6 +52,7 @@ public:
     // Smaller things need no call: the second touch of a double one never presses what the first
     // has brought under the finger.
     static void Rest();
+    static bool IsResting();
 
     void update(float dt) override;
     void onEnter() override;
