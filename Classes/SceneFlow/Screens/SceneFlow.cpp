@@ -7,6 +7,8 @@
 #include "SceneCommon.h"
 #include "Scenes.h"
 
+#include "Log.h"
+
 #include <algorithm>
 #include <utility>
 
@@ -114,8 +116,10 @@ void CSceneFlow::init()
 void CSceneFlow::goScene(int from, int to)
 {
     const Move* move = find(from, to);
-    if (!move)
+    if (!move) {
+        engine::logf("There is no way from screen %d to screen %d", from, to);
         return;
+    }
     const engine::Scene* running = Director::instance().runningScene();
     auto* screen = running && !running->children().empty()
                        ? dynamic_cast<SceneCommon*>(running->children().front())
