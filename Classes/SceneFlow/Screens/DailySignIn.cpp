@@ -153,7 +153,8 @@ void DailySignIn::OnReqTempSession(bool ok)
 
 bool DailySignIn::OnRespSignIn(int code, const Result& result)
 {
-    showWaiting(m_layout, "KW_SIGNINWAIT_BACK", false);
+    if (!m_isQuiet) // else the sign for waiting may be another's
+        showWaiting(m_layout, "KW_SIGNINWAIT_BACK", false);
     const bool isKnown = userId().isKnown();
     if (code != 0 || !isKnown) {
         const std::string fault = code != 0 ? result.message : "获取用户信息异常,请稍后再试!";
