@@ -78,7 +78,7 @@ struct TickListener : TimerListern
     MOCK_METHOD(void, sendHeartBeat, (), (override));
 };
 
-// A tick that was under way when the session ended used to call the session that was gone.
+// A tick may still be under way when the session ends, and the session may be gone by then.
 TEST_F(CallbackTest, AReleasedTimerReachesNobody)
 {
     JNIEnv* env = shell().env();
