@@ -46,9 +46,6 @@ const std::vector<TFANCNT>& CSMahSettlementEx::fansOf(int16_t winner) const
 
 void CSMahSettlementEx::calculateWinLostScore(int16_t winner, Scores& scores)
 {
-    // What the winner gets from all the others has to fit, also when it is paid out by the table's
-    // base score.
-    const int32_t most = INT32_MAX / m_data.get_max_player() / std::max(m_data.get_base_score(), 1);
     const int64_t winnerMult = calculateBeiShuNum(winner, winner);
     Scores payments(m_data.get_max_player(), 0);
     for (const int16_t seat : m_data.seats())
@@ -56,8 +53,15 @@ void CSMahSettlementEx::calculateWinLostScore(int16_t winner, Scores& scores)
             payments[seat] = static_cast<int32_t>(
                 std::min<int64_t>(calculateBaseScoreByFan(winner, seat) * winnerMult *
                                       calculateBeiShuNum(seat, winner),
-                                  most));
+                                  INT32_MAX));
     limitPayments(winner, payments);
+
+    // What the winner gets from all the others has to fit, also when it is paid out by the table's
+    // base score.
+    const int32_t payers = m_data.get_max_player() - 1;
+    const int32_t most = INT32_MAX / payers / std::max(m_data.get_base_score(), 1);
+    for (int32_t& payment : payments)
+        payment = std::min(payment, most);
 
     for (const int16_t seat : m_data.seats())
         scores[seat] = -payments[seat];

@@ -228,19 +228,23 @@ INSTANTIATE_TEST_SUITE_P(
 
 TEST(Settlement, TheLargestWinStillFitsItsPayment)
 {
-    constexpr int32_t BASE_SCORE = 1000;
-    VariantTable table;
-    table.data.play_mode = 1;
-    table.data.set_base_score(BASE_SCORE);
-    addPungs(table.data, 1, {0});
-    table.data.setflowers(1, MahList(20, MAH_RED));
-    table.data.set_hu_type(1, HU_SELF_DRAWN);
-    table.data.set_hu_fancnts(1, {{HONOURS, 1}});
-    table.logic.settlement().resultfan(0, 0, 0, 0, 0, 0, "FS");
-    const Scores scores = scoresOf(table);
-    EXPECT_EQ(scores[1], -scores[0] - scores[2] - scores[3]);
-    EXPECT_GT(scores[1], 1'000'000);
-    EXPECT_LE(int64_t{scores[1]} * BASE_SCORE, INT32_MAX);
+    // Without caps, and with caps that are too high for the base score.
+    for (const auto& [mode, baseScore] : {std::pair{1, 1000}, std::pair{2, 1'000'000}}) {
+        VariantTable table;
+        table.data.play_mode = mode;
+        table.data.feng_ding = 500;
+        table.data.zuan_shi_ding = 800;
+        table.data.set_base_score(baseScore);
+        addPungs(table.data, 1, {0});
+        table.data.setflowers(1, MahList(20, MAH_RED));
+        table.data.set_hu_type(1, HU_SELF_DRAWN);
+        table.data.set_hu_fancnts(1, {{HONOURS, 1}});
+        table.logic.settlement().resultfan(0, 0, 0, 0, 0, 0, "FS");
+        const Scores scores = scoresOf(table);
+        EXPECT_EQ(scores[1], -scores[0] - scores[2] - scores[3]);
+        EXPECT_GT(int64_t{scores[1]} * baseScore, 1'000'000'000);
+        EXPECT_LE(int64_t{scores[1]} * baseScore, INT32_MAX);
+    }
 }
 
 // Raised caps of an all-honours hand when nobody reaches the first one, only the first otherwise.
