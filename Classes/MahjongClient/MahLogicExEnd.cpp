@@ -27,8 +27,10 @@ void CCMahLogicEx::ShowEndPanel(bool show)
 {
     constexpr uint32_t kReadSeconds = 8;
     getfw()->SetGameTimer(NEXT_HAND_TIMER, show ? kReadSeconds : 0);
-    if (!show)
+    if (!show) {
+        SetEndState(END_IDLE); // one that waits for the animation doesn't come either
         return m_endPanel.hide();
+    }
     m_endPanel.fill();
     MoveEndPanelII(0);
 }

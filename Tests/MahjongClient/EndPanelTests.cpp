@@ -221,14 +221,22 @@ TEST_F(LogicTest, AWinIsCelebratedFirst)
 }
 
 // Who watches doesn't press start: the others may play again before the winner's animation ends.
-TEST_F(LogicTest, ThePanelNeverCoversTheNextHand)
+// The player himself may be ready, or on his way to another table.
+TEST_F(LogicTest, ThePanelStaysAwayWhenTheTableIsClearedBeforeIt)
 {
-    data().set_hu_idx(2, 1);
-    tell(settled(-8));
-    tell(msgStartGame());
-    notify(GCMD_ANI_FRAME, "ANITYPE_MJJ_3");
-    EXPECT_FALSE(window.isShown("ANITYPE_MJJ_3"));
-    EXPECT_FALSE(window.isShown("KW_END_PANEL"));
+    const std::function<void()> clears[] = {
+        [this] { tell(msgStartGame()); },
+        [this] { logic->OnPlayerStart(guests[0].id()); },
+        [this] { notify(GCMD_BUTTON_CLICK, "KW_BTN_CHANGE_SEAT"); },
+    };
+    for (const auto& clear : clears) {
+        data().set_hu_idx(2, 1);
+        tell(settled(-8));
+        clear();
+        notify(GCMD_ANI_FRAME, "ANITYPE_MJJ_3");
+        EXPECT_FALSE(window.isShown("ANITYPE_MJJ_3"));
+        EXPECT_FALSE(window.isShown("KW_END_PANEL")) << &clear - clears;
+    }
 }
 
 TEST_F(LogicTest, WithoutAnAnimationThePanelOpensAtOnce)
