@@ -1,7 +1,5 @@
 #include "WindowTest.h"
 
-using testing::Contains;
-
 // More layouts in one window.
 class LayoutWindowTest : public WindowTest
 {
