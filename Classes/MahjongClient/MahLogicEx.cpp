@@ -74,8 +74,6 @@ void CCMahLogicEx::OnPlayerLeave(uint64_t userId)
 
 void CCMahLogicEx::OnMsgStartGame(const msgStartGame& message)
 {
-    // The last hand is over, even if nobody has closed its end panel.
-    isOnEndPanel = false;
     haveSomeOneHu = -1;
     getfw()->PlayEffect("Game.snd_Start", FALSE);
     ShowMyScore();

@@ -29,6 +29,7 @@ void CCMahLogicEx::ShowEndPanel(bool show)
     getfw()->SetGameTimer(NEXT_HAND_TIMER, show ? kReadSeconds : 0);
     if (!show) {
         SetEndState(END_IDLE); // one that waits for the animation doesn't come either
+        isOnEndPanel = false;
         return m_endPanel.hide();
     }
     m_endPanel.fill();
@@ -46,7 +47,6 @@ void CCMahLogicEx::MoveEndPanelII(int direction)
         isOnEndPanel = true;
     } else if (direction == 1) {
         effects().removeParticles();
-        isOnEndPanel = false;
         ClearTable();
         haveSomeOneHu = -1;
     }

@@ -183,6 +183,11 @@ TEST_F(GameAreaTest, TheStartButtonWaitsForTheEndPanel)
     area->OnReceivePacket(msgStartGame::ID, "", 1);
     EXPECT_FALSE(area->OnShowBtn(START));
 
+    // He was ready before the panel had come, and the hand can't begin: somebody has left.
+    isOnEndPanel = true;
+    area->OnPlayerStart(window.self->id(), 0);
+    EXPECT_FALSE(area->OnShowBtn(START));
+
     // A table that was left after a win doesn't keep the next one from starting.
     haveSomeOneHu = 1;
     isOnEndPanel = true;
