@@ -1,5 +1,6 @@
 #include "GameArea.h"
 
+#include "DelayObj.h"
 #include "ISceneFlow.h"
 #include "MahConfig.h"
 #include "SysFunc.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "DelayObj.h"
 #include "GamePact.h"
 #include "MahLogicSwitch.h"
 

@@ -1,6 +1,5 @@
+#include "DelayObj.h"
 #include "MahLogicEx.h"
-
-#include "GameArea.h"
 
 // --- Around the tiles --------------------------------------------------------------------------
 

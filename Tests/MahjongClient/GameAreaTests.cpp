@@ -1,5 +1,6 @@
 #include "LogicTest.h"
 
+#include "DelayObj.h"
 #include "GameArea.h"
 #include "GuiTest.h"
 #include "ISceneFlow.h"
