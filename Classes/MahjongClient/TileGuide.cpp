@@ -32,15 +32,10 @@ RECT placeIn(const GUI& stage, const GUI& node)
 
 } // namespace
 
-int32_t TileGuide::hops() const
-{
-    std::string count;
-    return SysFunc::LoadStringData(m_counterKey, count) ? std::atoi(count.c_str()) : 0;
-}
-
 bool TileGuide::countHop()
 {
-    const int32_t count = hops();
+    std::string stored;
+    const int count = SysFunc::LoadStringData(m_counterKey, stored) ? std::atoi(stored.c_str()) : 0;
     if (count >= kHops)
         return false;
     SysFunc::SaveStringData(m_counterKey, std::to_string(count + 1).c_str());

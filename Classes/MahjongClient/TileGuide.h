@@ -21,7 +21,6 @@ public:
     void hopAgain();
 
 private:
-    int32_t hops() const;
     bool countHop(); // false when there have been enough
     void hop(GUI& arrow, const POINT& from);
 
