@@ -13,7 +13,8 @@ public:
     // The shell hears what the controls say; they stand below the parent. False: no layout can be
     // made.
     bool Create(IGameShell& shell, GUI* parent);
-    // Names resources to the layout. Ours answer true and load nothing: they come with the scene.
+    // Names resources to the layout. It answers true and loads nothing, because the scene has
+    // loaded them.
     bool LoadCfgRes(const std::string& first, const std::string& second, const std::string& third,
                     const std::string& last);
     // The controls of a node of a layout file. False when there is no such node.

@@ -291,7 +291,7 @@ uint32_t MainWnd::SetStartElapse(uint32_t seconds)
     return seconds;
 }
 
-// What it counted down to doesn't happen any more.
+// What the countdown has announced will not happen, so its box closes, too.
 void MainWnd::endCountdown(OwnTimer timer)
 {
     if (m_timers.erase(timer) > 0)
