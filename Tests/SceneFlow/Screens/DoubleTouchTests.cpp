@@ -34,13 +34,14 @@ TEST_F(DoubleTouchScreenTest, ItDoesWhatOneTouchDoes)
     touchTwice("KW_BTN_ONLINE"); // where the login can be cancelled
     touchTwice("KW_BTN_SIGNIN");
     touchTwice("KW_SIGNIN_OK");
-    EXPECT_FALSE(player->find("KW_SIGNIN_PANEL_BACK"));
+    EXPECT_TRUE(hides("KW_SIGNIN_PANEL_BACK"));
 
     touchTwice("KW_BTN_STORE");
     ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "6000 游戏豆"));
     touchTwice(*at<uiStorePanel>("KW_STORE_PANEL").GetButton(1));
-    ASSERT_EQ(1u, DialogHost::openBoxes().size());
+    ASSERT_TRUE(comes("question", [] { return !DialogHost::openBoxes().empty(); }));
     EXPECT_EQ("购买", DialogHost::openBoxes()[0].title);
+    EXPECT_EQ(1, peer.timesTold("web store SubmitLog"));
     press(engine::KeyBack);
     press(engine::KeyBack);
 
