@@ -8,24 +8,6 @@ namespace {
 
 constexpr const char* NOTICE_TITLE = "【系统提示】";
 
-// As much of a text in the servers' encoding as fits, without half a character at the end.
-std::string cutServerText(const std::string& text, std::size_t room)
-{
-    std::size_t end = 0;
-    while (end < text.size()) {
-        std::size_t width = 1;
-        if (static_cast<uint8_t>(text[end]) > 0x80) {
-            const bool isLong =
-                end + 1 < text.size() && text[end + 1] >= '0' && text[end + 1] <= '9';
-            width = isLong ? 4 : 2;
-        }
-        if (end + width > room)
-            break;
-        end += width;
-    }
-    return text.substr(0, end);
-}
-
 // A text of 255 bytes takes two more bytes on its way than its field has.
 constexpr std::size_t LONGEST_BOX_TEXT = 254;
 

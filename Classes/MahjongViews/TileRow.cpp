@@ -31,8 +31,7 @@ void TileRow::ShowShadow(BOOL show)
     m_shadow->SetVisible(show);
     if (!show)
         return;
-    if (m_shadow->GetResName() != gather->shadow)
-        m_shadow->AttachAnimate(gather->shadow.c_str(), TRUE);
+    m_shadow->ChangeAnimate(gather->shadow);
     const POINT from = gather->shadowStart;
     const POINT to = gather->shadowEnd;
     m_shadow->SetStartPos(from);

@@ -41,24 +41,6 @@ void showNotice(const std::string& text)
     MsgBoxInvoke::SysMessageBox("", text.c_str());
 }
 
-// How many bytes the first character has. In the servers' encoding that is one, two, or four when
-// the second byte is a digit.
-size_t characterLength(std::string_view text)
-{
-    if (static_cast<uint8_t>(text[0]) <= 0x80)
-        return 1;
-    return text.size() > 1 && text[1] >= '0' && text[1] <= '9' ? 4 : 2;
-}
-
-// At most so many bytes, without half a character at the end.
-std::string_view cutText(std::string_view text, size_t longest)
-{
-    size_t end = 0;
-    while (end < text.size() && end + characterLength(text.substr(end)) <= longest)
-        end += characterLength(text.substr(end));
-    return text.substr(0, end);
-}
-
 // In the servers' encoding.
 std::string displayName()
 {
@@ -319,7 +301,7 @@ void GameEngine::loginToRoom()
         setText(request.userId, userId);
     uint32_t length = sizeof request.roomSession;
     cache().getRoomSession(request.roomSession, length);
-    setText(request.nickname, cutText(displayName(), sizeof request.nickname - 1));
+    setText(request.nickname, cutServerText(displayName(), sizeof request.nickname - 1));
     request.kind = 2;
     request.osVersion = cache().getOSVersion();
     Send(request);

@@ -1,5 +1,6 @@
 #include "DailySignIn.h"
 
+#include "BaseFunc.h"
 #include "DataCollect.h"
 #include "GuiCommands.h"
 #include "HttpInvoke.h"
@@ -38,17 +39,6 @@ UserId userId()
 std::string recordKey(const UserId& user)
 {
     return "KW_DATA_SIGNIN_" + std::to_string(static_cast<int32_t>(user.number));
-}
-
-std::vector<std::string> split(const std::string& text, char mark)
-{
-    std::vector<std::string> parts{""};
-    for (const char c : text)
-        if (c == mark)
-            parts.emplace_back();
-        else
-            parts.back() += c;
-    return parts;
 }
 
 std::string numbered(const char* key, int number)
@@ -98,7 +88,8 @@ const DailySignIn::Result* DailySignIn::resultOfToday()
     if (m_result && m_result->date == SysFunc::GetToday())
         return &*m_result;
     const UserId user = userId();
-    const std::vector<std::string> fields = split(web::stored(recordKey(user).c_str()), '#');
+    std::vector<std::string> fields;
+    CBaseFunc::stovs(web::stored(recordKey(user).c_str()), "#", fields);
     const auto number = [&fields](size_t index) { return std::atoi(fields[index].c_str()); };
     if (fields.size() != kFields || number(0) != static_cast<int32_t>(user.area) ||
         number(1) != static_cast<int32_t>(user.number) || number(2) != SysFunc::GetToday())
