@@ -134,6 +134,7 @@ protected:
     // An offer is the row of buttons, or the choice among several melds.
     void hideOffers();
     void offersChanged(); // call it when one is shown or hidden
+    void showTurn();
 
     // One handler for each message of the table, in MahLogicMessages.cpp.
     virtual void OnMsgStartGame(const msgStartGame& message);
@@ -199,4 +200,5 @@ private:
     std::string m_waitAniKey; // the table waits until this animation is over
     bool m_mayDiscard = false;
     bool m_isOffering = false;
+    int16_t m_turn = -1; // position of the player whose time runs
 };

@@ -109,6 +109,7 @@ void CCMahLogic::enableDiscards(bool enable)
 {
     m_mayDiscard = enable;
     SetEnableOut(kOwnMahs, enable);
+    SetRender("KW_TURN_HAND", enable);
     updateOutButton();
 }
 

@@ -35,11 +35,24 @@ void CCMahLogic::ShowClock(int16_t local, uint32_t seconds)
 {
     SetClock("KW_MAH_CLOCK", local, 0, seconds);
     Show("KW_MAH_CLOCK");
+    m_turn = local;
+    showTurn();
+}
+
+// Lights up the seat that the table waits for: the own one while it has an offer.
+void CCMahLogic::showTurn()
+{
+    constexpr int16_t kOwnPosition = 1;
+    for (const int16_t position : positions(get_max_player()))
+        SetRender("KW_TURN_" + std::to_string(position),
+                  position == (m_isOffering ? kOwnPosition : m_turn));
 }
 
 void CCMahLogic::KillClock()
 {
     KillClock("KW_MAH_CLOCK", 0);
+    m_turn = -1;
+    showTurn();
 }
 
 void CCMahLogic::ClearTable()

@@ -120,6 +120,7 @@ void CCMahLogic::offersChanged()
         return;
     for (const char* button : {"KW_BTN_SET_INGAME", "KW_BTN_CHAT", "KW_BTN_EMOTION"})
         SetEnabled(button, !isOffering);
+    showTurn();
     if (isOffering)
         getfw()->ClosePanels();
 }

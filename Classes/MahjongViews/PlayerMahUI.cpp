@@ -419,6 +419,18 @@ void PlayerMahUI::ArrangeMahjongPosition()
         SetSize(m_lpHand->GetGuiW(), std::max(next.y - m_nGroupSpace, 1));
     else
         SetSize(std::max(next.x - m_nGroupSpace, 1), m_lpHand->GetGuiH());
+    fitRoom(column);
+}
+
+void PlayerMahUI::fitRoom(bool column)
+{
+    const auto lengthOf = [column](const GUI& control) {
+        return static_cast<FLOAT>(column ? control.GetGuiH() : control.GetGuiW());
+    };
+    if (m_nRoom == 0 || !GetParent())
+        return;
+    const auto room = static_cast<FLOAT>(m_nRoom) + (m_nRoom < 0 ? lengthOf(*GetParent()) : 0);
+    SetScale(std::min(1.0f, room / lengthOf(*this)));
 }
 
 // A tile that is dragged floats over the others.

@@ -62,6 +62,9 @@ public:
     BYTE GetStandLyingID() const { return m_nLyingID; }
     // Between the melds, the hand and the tile beside it.
     void SetGroupSpace(LONG space) { m_nGroupSpace = space; }
+    // What takes more room along the table's edge is drawn smaller. Below 0 it is so much less than
+    // the parent has; 0: there is room for all.
+    void SetRoom(LONG length) { m_nRoom = length; }
     void SetCOffset(const POINT& offset) { m_ptCOffset = offset; } // moves all melds
     const POINT& GetCoffset() const { return m_ptCOffset; }
     void SetSOffset(const POINT& offset) { m_ptSOffset = offset; } // moves the hand
@@ -147,6 +150,7 @@ private:
     void changeStand(BYTE tagMahParam::*field, BYTE value);
     tagMahParam handParam() const;
     bool lacksLastTile() const;
+    void fitRoom(bool column);
 
     void setOpening(Opening opening);
     void cutOpening();
@@ -158,6 +162,7 @@ private:
     tagMahParam m_stand;
     BYTE m_nLyingID = GATHER_OWN_MELDS;
     LONG m_nGroupSpace = 6;
+    LONG m_nRoom = 0;
     POINT m_ptCOffset;
     POINT m_ptSOffset;
     BYTE m_nFromStyle = CombMahUI::FROM_MARKED;

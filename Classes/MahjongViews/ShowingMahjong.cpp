@@ -26,6 +26,10 @@ FLOAT rotationOf(BYTE gather)
     case GATHER_RIGHT_WALL:
     case GATHER_FROM_LEFT:
         return 270;
+    case GATHER_FAR_HAND:
+    case GATHER_FAR_LAID:
+    case GATHER_FAR_WALL:
+        return 180;
     default:
         return 0;
     }
@@ -149,7 +153,6 @@ void ShowingMahjong::FlyMahjong(OutMahUI* discards, BYTE mode)
     if (!mah)
         return;
     flyTo(*mah, 20, kRestFrames);
-    m_lpMah->FadeMah(20, -1, kRestFrames);
     shrinkTo(discards->GetMahParam(), 15, kRestFrames);
     m_lpMah->AutoRotateTo(15, rotationOf(discards->GetGatherID()), kRestFrames);
     mah->SetRender(FALSE, FALSE, FALSE);
@@ -170,9 +173,9 @@ void ShowingMahjong::flyTo(const GUI& target, UINT frames, UINT delay)
 
 void ShowingMahjong::shrinkTo(const tagMahParam& param, UINT frames, UINT delay)
 {
-    const LONG length = rotationOf(param.gather) != 0
-                            ? MahConfig::MahUIHeight(param.group, param.gather)
-                            : MahConfig::MahUIWidth(param.group, param.gather);
+    const bool lies = rotationOf(param.gather) == 90 || rotationOf(param.gather) == 270;
+    const LONG length = lies ? MahConfig::MahUIHeight(param.group, param.gather)
+                             : MahConfig::MahUIWidth(param.group, param.gather);
     const FLOAT scale = static_cast<FLOAT>(length) / static_cast<FLOAT>(m_lpMah->GetGuiW());
     m_lpMah->AutoScaleTo(frames, scale, scale, delay);
 }

@@ -230,12 +230,14 @@ TEST_F(ClickTest, TheButtonPlaysOnlyARaisedTile)
     EXPECT_FALSE(isGolden()) << "it isn't his turn";
     tell(msgPower{.power = ACT_PLAY});
     EXPECT_TRUE(isGolden()) << "raised before his turn";
+    EXPECT_TRUE(window.isShown("KW_TURN_HAND"));
     raise(isHandRaised, false);
     EXPECT_FALSE(isGolden());
     raise(isDrawnRaised, true);
     EXPECT_TRUE(isGolden());
     notify(GCMD_MAH_OUT, "KW_PLAYER_MAH_1", 1, 0x11);
     EXPECT_FALSE(isGolden());
+    EXPECT_FALSE(window.isShown("KW_TURN_HAND"));
 }
 
 // Somebody else's win takes the offer away, and only the next step says so.

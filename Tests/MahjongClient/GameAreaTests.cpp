@@ -211,15 +211,18 @@ TEST_F(GameAreaTest, NoPanelHidesAnOffer)
     logic.ClearTable();
     window.forget();
     setStep(STEP_PLAY_MAH);
+    logic.ShowClock(3, 10);
     logic.getmd()->set_act_power(2, ACT_CANCEL | ACT_CHOW);
     logic.ShowActionPanel(true);
     EXPECT_FALSE(mayOpenPanels());
+    EXPECT_THAT(window.shown("KW_TURN_"), ElementsAre("KW_TURN_1")) << "the table waits for him";
     EXPECT_THAT(window.calls, ElementsAre("ClosePanels"));
     logic.ShowActionPanel(false);
     logic.ShowCombList(true);
     EXPECT_FALSE(mayOpenPanels());
     logic.ShowCombList(false);
     EXPECT_TRUE(mayOpenPanels());
+    EXPECT_THAT(window.shown("KW_TURN_"), ElementsAre("KW_TURN_3"));
 }
 
 TEST_F(GameAreaTest, TheScrollBarSetsHowWellTheRobotsPlay)

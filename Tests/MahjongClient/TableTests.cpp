@@ -54,6 +54,15 @@ TEST_F(LogicTest, TheClockRestsWhileTheHandIsPrepared)
     EXPECT_EQ(clock.seconds, 15u);
 }
 
+TEST_F(LogicTest, LightFallsOnThePlayerWhoseTurnItIs)
+{
+    logic->ShowClock(2, 15);
+    logic->ShowClock(3, 15);
+    EXPECT_THAT(window.shown("KW_TURN_"), ElementsAre("KW_TURN_3"));
+    logic->KillClock();
+    EXPECT_THAT(window.shown("KW_TURN_"), IsEmpty());
+}
+
 TEST_F(LogicTest, SeatWindsStandRoundFromTheBanker)
 {
     data().setbanker(3); // at position 0

@@ -106,6 +106,21 @@ TEST_F(PlayerMahTest, StandsFromLeftToRightAsItsPlayerSeesIt)
     }
 }
 
+TEST_F(PlayerMahTest, ShrinksToItsRoom)
+{
+    const LONG height = table->GetGuiH();
+    for (const LONG room : {LONG{124}, 124 - height}) {
+        PlayerMahUI* seat = addSeat(0);
+        seat->SetRoom(room);
+        set(seat, {{pung(17, -1), pung(18, -1)}, mahs(4), mahs(1)}, PLAYER_MAHS_SHOW);
+        frame();
+        EXPECT_EQ(seat->GetScaleY(), 0.5f);
+        set(seat, {{}, mahs(4), mahs(1)}, PLAYER_MAHS_SHOW);
+        frame();
+        EXPECT_EQ(seat->GetScaleY(), 1);
+    }
+}
+
 // The own tiles stand in the middle of the screen: without that room they would move aside.
 TEST_F(PlayerMahTest, AnOpenHandKeepsTheRoomOfTheLastTile)
 {

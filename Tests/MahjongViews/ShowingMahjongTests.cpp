@@ -86,7 +86,7 @@ TEST_F(ShowingMahTest, JoinsTheDiscards)
         EXPECT_EQ(middle(tile()), (tagPOINT{415, 220}));
         frame(20);
         EXPECT_FALSE(back->IsVisible());
-        constexpr int kTurned[] = {90, 0, 270, 0};
+        constexpr int kTurned[] = {90, 0, 270, 180};
         EXPECT_EQ((static_cast<int>(tile()->GetRotation()) + 360) % 360, kTurned[local]);
         EXPECT_FALSE(target->IsVisible());
         frame(4);

@@ -17,20 +17,26 @@ void loggingIn(Stage& stage)
     stage.text("KW_LOGINING_TIP", "小提示：点一下手里的牌，桌上的同一种牌会亮起来。");
 }
 
-void rooms(Stage& stage)
+template <int count> void roomsOf(Stage& stage)
 {
+    constexpr int kInSight = 4;
+    const std::vector<Stage::Room> kinds = {{"柳荫一号", "底分 10\n500 豆入座", 36},
+                                            {"柳荫二号", "底分 10\n500 豆入座", 200},
+                                            {"柳荫三号", "底分 20\n1000 豆入座", 52},
+                                            {"河坊一号", "底分 20\n1000 豆入座", 64},
+                                            {"名字很长的一个房间", "底分 50\n3000 豆入座", 8},
+                                            {"河坊三号", "底分 100\n8000 豆入座", 0}};
+    std::vector<Stage::Room> rooms;
+    while (rooms.size() < count)
+        rooms.push_back(kinds[rooms.size() % kinds.size()]);
     player(stage);
-    stage.rooms({{"柳荫一号", "底分 10\n500 豆入座", 36},
-                 {"柳荫二号", "底分 10\n500 豆入座", 200},
-                 {"柳荫三号", "底分 20\n1000 豆入座", 52},
-                 {"河坊一号", "底分 20\n1000 豆入座", 64},
-                 {"河坊二号", "底分 50\n3000 豆入座", 17},
-                 {"名字很长的一个房间", "底分 50\n3000 豆入座", 8},
-                 {"河坊四号", "底分 100\n8000 豆入座", 5},
-                 {"河坊五号", "底分 100\n8000 豆入座", 0}});
-    stage.show("KW_BTN_ROOM_RIGHT KW_ANI_SIGNIN KW_ACTIVITY_NUM_BACK");
+    stage.rooms(rooms);
+    stage.show("KW_ANI_SIGNIN KW_ACTIVITY_NUM_BACK");
+    stage.show("KW_BTN_ROOM_RIGHT", count > kInSight);
     stage.text("KW_ACTIVITY_NUM", "2");
 }
+
+constexpr auto rooms = roomsOf<8>;
 
 void activities(Stage& stage)
 {
@@ -55,7 +61,7 @@ void signIn(Stage& stage)
         stage.show("KW_SIGNIN_DOU" + slot + (later ? "0" : "1"), false);
     }
     stage.text("KW_SIGNIN_KXDTIP", "今天签到，得了 300 开心豆");
-    stage.text("KW_SIGNIN_TOTALTIP", "您已累计奖励:600");
+    stage.text("KW_SIGNIN_TOTALTIP", "累计奖励600开心豆");
     stage.text("KW_SIGNIN_RANK", "额外奖励50开心豆");
     stage.frame("KW_SIGNIN_RANK_NUM", 0);
 }
@@ -102,6 +108,8 @@ void helpEnd(Stage& stage)
 void suggestion(Stage& stage)
 {
     help(stage);
+    stage.show("KW_TV_HELPTEXT_0", false);
+    stage.check("KW_BTN_HELP_SUGGEST_INCLIENT");
     stage.show("KW_BTN_HELP_SUGGEST_PANEL");
 }
 
@@ -121,7 +129,7 @@ void paying(Stage& stage)
 {
     store(stage);
     stage.show("KW_GUI_PAY_BACK");
-    stage.text("KW_TEXT_PAY_HINT", "支付验证成功!正在添加分值...");
+    stage.text("KW_TEXT_PAY_HINT", "已经付款，开心豆马上到账…");
 }
 
 void registration(Stage& stage)
@@ -168,6 +176,11 @@ const std::vector<LobbyState>& lobbyStates()
 {
     static const std::vector<LobbyState> states = {{"logging-in", "KW_LOGINING", loggingIn},
                                                    {"site", "KW_SITE", rooms},
+                                                   {"site-1-room", "KW_SITE", roomsOf<1>},
+                                                   {"site-2-rooms", "KW_SITE", roomsOf<2>},
+                                                   {"site-3-rooms", "KW_SITE", roomsOf<3>},
+                                                   {"site-5-rooms", "KW_SITE", roomsOf<5>},
+                                                   {"site-20-rooms", "KW_SITE", roomsOf<20>},
                                                    {"site-activities", "KW_SITE", activities},
                                                    {"site-signin", "KW_SITE", signIn},
                                                    {"site-signup", "KW_SITE", signUp},

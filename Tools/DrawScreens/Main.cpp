@@ -22,21 +22,23 @@ struct Screen
     void (*fill)(Stage& stage);
 };
 
-constexpr int kSizes[][2] = {{1920, 1280}, {1920, 1080}, {2400, 1080}, {1280, 800}, {1280, 720},
-                             {1024, 768},  {960, 640},   {854, 480},   {480, 320}};
+constexpr int kSizes[][2] = {{1920, 1280}, {1920, 1080}, {2160, 1080}, {2400, 1080}, {1280, 800},
+                             {1280, 720},  {1024, 768},  {960, 640},   {854, 480},   {480, 320}};
 
 void menu(Stage& stage)
 {
     player(stage);
     stage.show("KW_GUI_ANNOUNCE_BACK KW_GUI_EDIT_BACK KW_GUI_USER_TYPE_BAR", false);
-    stage.text("KW_TEXT_BUNDLE", "版本号:2.0.0");
+    stage.text("KW_TEXT_BUNDLE", "版本 2.0.0");
     stage.text("KW_ANNOUNCE_COUNT", "3");
+    stage.text("KW_TEXT_CHANGE_USER", "换账号");
 }
 
 void news(Stage& stage)
 {
     menu(stage);
     stage.show("KW_GUI_ANNOUNCE_BACK");
+    stage.show("KW_BTN_ANNOUNCE KW_ANNOUNCE_COUNT_BACK", false);
     stage.news("新版本 2.0 上线了", "牌桌换上了新装，牌面更大、更清楚。", "12月20日");
     stage.news("每天登录送开心豆",
                "每天第一次登录送 500 开心豆，连续登录七天再加送 2000。送的豆马上到账。",
@@ -55,8 +57,7 @@ void quickRegistration(Stage& stage)
     menu(stage);
     stage.show("KW_GUI_LOGIN_BACK KW_GUI_QUICK_REG_BACK");
     stage.text("KW_TEXT_QUICK_REG",
-               "快速注册成功：注册成功！这是您的Corvane通行证账号和密码，请牢记您的账号"
-               "与密码！同时赠送您2000分值，祝您玩的开心！");
+               "这是您的Corvane通行证，请记好账号和密码。\n送您2000开心豆，祝您玩得开心！");
     stage.text("KW_TEXT_QUICK_REG_NAME", "cv20481127");
     stage.text("KW_TEXT_QUICK_REG_KEY", "k7m2x9");
 }

@@ -175,7 +175,7 @@ void Stage::clock(int seat, int seconds)
         clock->SetClock(1, seconds);
         clock->SetLocal(static_cast<int16_t>(seat));
     }
-    show("KW_MAH_CLOCK");
+    show("KW_MAH_CLOCK KW_TURN_" + std::to_string(seat));
 }
 
 void Stage::say(int seat, const std::string& text)
@@ -225,10 +225,15 @@ void Stage::rooms(const std::vector<Room>& rooms)
     for (UINT i = 0; i < rooms.size(); ++i) {
         panel->GetTextCaption(i)->SetText(rooms[i].name, 0);
         panel->GetTextName(i)->SetText(rooms[i].terms, 0);
-        panel->GetTextInfo(i)->Format("(%d 人)", rooms[i].players);
+        panel->GetTextInfo(i)->Format("%d 人", rooms[i].players);
         panel->GetMaxLogo(i)->SetRender(rooms[i].players >= kFull, FALSE, FALSE);
         panel->ArrangeButton(i);
     }
+    panel->CentreEntries();
+    if (GUI* tabs = m_layout->FindGui("KW_SITE_TABS")) // as RoomPages does
+        tabs->SetStartPos(
+            std::max(tabs->GetStartPosX(), (tabs->GetParent()->GetGuiW() - tabs->GetGuiW()) / 2),
+            tabs->GetStartPosY());
 }
 
 void Stage::activities(const std::vector<std::pair<const char*, const char*>>& activities)

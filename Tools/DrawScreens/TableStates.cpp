@@ -81,6 +81,7 @@ void early(Stage& table)
     table.tiles("KW_OUT_MAH_2", "2z9s");
     table.tiles("KW_OUT_MAH_3", "3z1p");
     table.enable("KW_BTN_OUT");
+    table.show("KW_TURN_HAND");
 }
 
 void claim(Stage& table)
@@ -129,7 +130,7 @@ void full(Stage& table)
                 {"xxx6z", "", -1, 4}},
                "9s");
     for (int seat = 0; seat < 4; ++seat) {
-        table.tiles(key("KW_OUT_MAH_", seat), "1m2m3m4m5m6m7m8m9m1p2p3p4p5p6p7p8p9p1s2s3s");
+        table.tiles(key("KW_OUT_MAH_", seat), "1m2m3m4m5m6m7m8m9m1p2p3p4p5p6p7p8p9p1s2s3s4s5s");
         table.tiles(key("KW_FLOWER_", seat), "5z6z5z6z");
     }
     table.played(2, "9s");
@@ -138,7 +139,7 @@ void full(Stage& table)
 void endOfHand(Stage& table)
 {
     running(table, 1, 1, 0, 23);
-    table.show("KW_MAH_CLOCK", false);
+    table.show("KW_MAH_CLOCK KW_TURN_1", false);
     table.seat(0, {{"7m7m7m", "7m", 3}, {"2m2m6s7s8s6p7p8p1z1z", "", -1, 12}}, "");
     table.seat(2, {{"8s8s8s", "8s", 1}, {"3m4m5m6s7s2p3p4p4z4z", "", -1, 12}}, "");
     table.seat(3,

@@ -137,7 +137,7 @@ void DailySignIn::OnReqTempSession(bool ok)
     if (!std::exchange(m_isAsked, false))
         return; // the store's, or the player didn't wait
     if (!ok)
-        MsgBoxInvoke::SysMessageBox("访问失败", "获取SessionID错误,请重新登陆,稍后再试!");
+        MsgBoxInvoke::SysMessageBox("签到失败", "请重新登录，再试一次。");
     if (!ok || !HttpInvoke::ObtainSignIn())
         showWaiting(m_layout, "KW_SIGNINWAIT_BACK", false);
 }
@@ -181,7 +181,8 @@ void DailySignIn::ShowSigninPanel()
         blink(numbered("KW_SIGNIN_DAY_BORDER", day), m_result->signedToday && day == last);
     }
     m_layout.SetText("KW_SIGNIN_KXDTIP", m_result->message);
-    m_layout.SetText("KW_SIGNIN_TOTALTIP", "您已累计奖励:" + std::to_string(m_result->allSend));
+    m_layout.SetText("KW_SIGNIN_TOTALTIP",
+                     "累计奖励" + std::to_string(m_result->allSend) + "开心豆");
     if (m_result->rankNumber > 0)
         showRank(*m_result);
 }

@@ -25,7 +25,7 @@ namespace {
 
 // Lengths are those of a window of this size, for which the pictures are drawn. A box is laid out
 // in them and then scaled as a whole.
-constexpr engine::Size kDesign{1920, 1280};
+constexpr engine::Size kDesign{1920, 1080};
 constexpr LONG kPanelWidth = 1312;
 constexpr LONG kMargin = 80;
 constexpr LONG kGap = 48;

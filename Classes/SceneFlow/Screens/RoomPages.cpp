@@ -79,6 +79,21 @@ void RoomPages::createPages()
         tab->SetEnabled(FALSE);
         tab->SetRender(FALSE, FALSE, FALSE);
     }
+    fitTray();
+}
+
+// The tray ends with the last tab. It stands in the middle, where the layout leaves room for that.
+void RoomPages::fitTray()
+{
+    GUI* tray = m_layout.GetCfgGui("KW_SITE_TABS");
+    const GUI* first = m_layout.GetCfgGui(tabKey(0));
+    const GUI* last = m_layout.GetCfgGui(tabKey(std::max<size_t>(m_pages.size(), 1) - 1));
+    if (!tray || !first || !last)
+        return;
+    const LONG width = first->GetStartPosX() + last->GetStartPosX() + last->GetGuiW();
+    const LONG middle = (tray->GetParent()->GetGuiW() - width) / 2;
+    tray->SetSize(width, tray->GetGuiH());
+    tray->SetStartPos(std::max(tray->GetStartPosX(), middle), tray->GetStartPosY());
 }
 
 void RoomPages::fillTab(size_t page)
@@ -134,6 +149,7 @@ void RoomPages::fillCards(const Page& page, const std::vector<RoomInfoX>& rooms)
                 control->SetText(text.c_str(), 0);
         page.panel->ArrangeButton(card);
     }
+    page.panel->CentreEntries();
 }
 
 void RoomPages::askForPlayers()
@@ -155,7 +171,7 @@ int RoomPages::OnRoomInfo(int index)
             return 1;
         const auto card = static_cast<UINT>(found - page.rooms.begin());
         if (uiBMText* players = page.panel->GetTextInfo(card))
-            players->SetText(("(" + std::to_string(room.playerCount) + " 人)").c_str(), 0);
+            players->SetText((std::to_string(room.playerCount) + " 人").c_str(), 0);
         if (GUI* full = page.panel->GetMaxLogo(card))
             full->SetRender(room.playerCount >= room.maxPlayers, FALSE, FALSE);
         page.panel->ArrangeButton(card);

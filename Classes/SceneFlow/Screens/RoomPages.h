@@ -39,6 +39,7 @@ private:
 
     void createPages();
     void fillTab(size_t page);
+    void fitTray();
     void fillCards(const Page& page, const std::vector<RoomInfoX>& rooms);
     void askForPlayers();
 

@@ -79,7 +79,7 @@ BOOL uiSite::OnCreate(LONG width, LONG height)
     m_matches.create();
     m_activities.create();
     if (CSceneFlow::instance().cameFrom(SCENE_SITE) == SCENE_LOGGING_IN)
-        SetText("KW_TEXT_SCORE", "正在获取...");
+        SetText("KW_TEXT_SCORE", "正在获取…");
     ShowUser();
     hideUnwanted();
     return TRUE;
@@ -266,7 +266,7 @@ int uiSite::OnRespSignIn(int code, const std::string& message, bool signedToday,
 {
     if (m_signIn.OnRespSignIn(code, {SysFunc::GetToday(), signedToday, times, todaySend, allSend,
                                      message, rankNumber, rankAward})) {
-        SetText("KW_TEXT_SCORE", "正在获取...");
+        SetText("KW_TEXT_SCORE", "正在获取…");
         ILobby::CreateLobby()->LoadUserInfo();
     }
     return 1;

@@ -6,6 +6,7 @@
 #include "SceneFlow.h"
 #include "ScrollArrows.h"
 #include "StorePanel.h"
+#include "SysFunc.h"
 #include "TickCount.h"
 
 #include <algorithm>
@@ -24,11 +25,9 @@ BOOL uiStore::OnCreate(LONG width, LONG height)
         return FALSE;
     m_panel = find<uiStorePanel>("KW_STORE_PANEL");
     m_window = GetCfgGui("KW_CROP_STORE");
-    SetText("KW_TEXT_SCORE", "正在获取...");
+    SetText("KW_TEXT_SCORE", "正在获取…");
     ShowUser();
-    ShowPayBack(true, "正在获取道具...");
-    if (GUI* back = GetCfgGui("KW_BTN_BACK"))
-        back->BringToTop();
+    ShowPayBack(true, "正在获取商品…");
     CDataCollect::sharedData()->pushTimePoint1("进商");
     CDataCollect::sharedData()->pushSceneFlow("商城");
     CDataCollect::sharedData()->pushTimes("进入商城");
@@ -43,8 +42,9 @@ void uiStore::goBack()
 void uiStore::ShowPayBack(bool show, const std::string& text)
 {
     SetRender("KW_GUI_PAY_BACK", show);
-    if (GUI* note = show ? GetCfgGui("KW_GUI_PAY_BACK") : nullptr)
-        note->BringToTop();
+    for (const char* top : {"KW_GUI_PAY_BACK", "KW_BTN_BACK"}) // the way back stays free
+        if (GUI* control = show ? GetCfgGui(top) : nullptr)
+            control->BringToTop();
     SetText("KW_TEXT_PAY_HINT", text);
 }
 
@@ -62,6 +62,8 @@ BOOL uiStore::OnUpdate(FLOAT dt)
     focusFirstInSight();
     if (m_panel) {
         showArrowsAcross(*this, *m_panel, "KW_BTN_STORE_LEFT", "KW_BTN_STORE_RIGHT");
+        if (areLastGoodsInSight())
+            SetRender("KW_BTN_STORE_RIGHT", false);
         showArrowsDown(*this, *m_panel, "KW_BTN_STORE_TOP", "KW_BTN_STORE_BOTTOM");
     }
     return uiRoot::OnUpdate(dt);
@@ -70,7 +72,7 @@ BOOL uiStore::OnUpdate(FLOAT dt)
 int uiStore::OnRespProducts(int count)
 {
     if (count <= 0) { // asked again later
-        ShowPayBack(true, "暂时获取不到道具，稍后会自动重试");
+        ShowPayBack(true, "暂时获取不到商品，稍后会自动重试");
         return 1;
     }
     m_isFetching = false;
@@ -95,15 +97,33 @@ int uiStore::OnRespProducts(int count)
 }
 
 // The goods at the left edge are the ones that are described. So the panel is made wide enough to
-// scroll the last ones there.
+// scroll the last ones there. Few goods stand in the middle: then the window is as wide as they
+// are.
 void uiStore::widenPanel()
 {
     const UINT count = m_panel->GetButtonCount();
     if (!m_window || !m_panel->IsHorScroll() || count == 0)
         return;
-    const LONG goods =
-        m_panel->GetButton(count - 1)->GetStartPosX() - m_panel->GetButton(0)->GetStartPosX();
-    m_panel->SetSize(goods + m_window->GetGuiW(), m_panel->GetGuiH());
+    const LONG first = m_panel->GetButton(0)->GetStartPosX();
+    const GUI& last = *m_panel->GetButton(count - 1);
+    const LONG free = m_window->GetGuiW() - last.GetStartPosX() - last.GetGuiW() - first;
+    if (free > 0) {
+        const POINT place = m_window->GetStartPos();
+        m_window->SetSize(m_window->GetGuiW() - free, m_window->GetGuiH());
+        m_window->SetStartPos(place.x + free / 2, place.y);
+    }
+    m_panel->SetSize(last.GetStartPosX() - first + m_window->GetGuiW(), m_panel->GetGuiH());
+}
+
+bool uiStore::areLastGoodsInSight() const
+{
+    const GUI* last = m_panel->GetButton(m_panel->GetButtonCount() - 1);
+    if (!last || !m_window)
+        return false;
+    RECT window, place;
+    m_window->GetWorldRectInScale(window);
+    last->GetWorldRectInScale(place);
+    return place.right <= window.right;
 }
 
 void uiStore::showProduct(int index)
@@ -200,6 +220,15 @@ void uiStore::focus(int index)
 
 // ---- A purchase
 
+// A shell without a shop of its own asks the player with these words.
+void uiStore::tellWhatIsBought(int index)
+{
+    ProductInfoX product;
+    ILobby::CreateLobby()->GetProductInfo(index, product);
+    const std::string purchase = "用 " + product.priceText + " 购买“" + product.name + "”";
+    SysFunc::SaveStringData("KW_DATA_PURCHASE", purchase.c_str());
+}
+
 void uiStore::OnEventChildCommand(const std::string& key, UINT command, UINT /*wparam*/,
                                   UINT lparam)
 {
@@ -210,6 +239,7 @@ void uiStore::OnEventChildCommand(const std::string& key, UINT command, UINT /*w
         goBack();
     } else if (key == "KW_STORE_PANEL" && product >= 0 && !isShown("KW_GUI_PAY_BACK")) {
         // One purchase at a time: a second order would make the first one worthless.
+        tellWhatIsBought(product);
         ILobby::CreateLobby()->PayProduct(product);
         DataAcq::add_dataacq(12, 2);
         CDataCollect::sharedData()->pushTimePoint1("点道");
@@ -221,14 +251,14 @@ int uiStore::OnReqTransaction(int state)
 {
     constexpr int kNoOrder = 5;
     static constexpr std::pair<bool, const char*> kNotes[] = {
-        {true, "支付中..."},       {true, "支付验证成功!正在添加分值..."},
-        {false, "支付验证失败!"},  {true, "支付验证恢复!"},
-        {true, "正在生成订单..."}, {false, "生成订单失败"}};
+        {true, "正在付款…"}, {true, "已经付款，开心豆马上到账…"},
+        {false, "付款失败"}, {true, "正在恢复付款…"},
+        {true, "正在下单…"}, {false, "下单失败"}};
     if (state < 0 || state > kNoOrder)
         return 1;
     ShowPayBack(kNotes[state].first, kNotes[state].second);
     if (state == kNoOrder)
-        MsgBoxInvoke::SysMessageBox("商城获取错误", "生成订单号失败！");
+        MsgBoxInvoke::SysMessageBox("下单失败", "没有付款。请稍后再试。");
     return 1;
 }
 
@@ -238,8 +268,7 @@ int uiStore::OnReqTempSession(bool ok)
         HttpInvoke::ObtainPayProduct();
     } else {
         ShowPayBack(false, "");
-        MsgBoxInvoke::SysMessageBox("充值失败",
-                                    "获取SessionID错误,如果您已付款,请联系客服补发分值!");
+        MsgBoxInvoke::SysMessageBox("充值失败", "如果已经付款，请联系客服补发开心豆。");
     }
     return 1;
 }

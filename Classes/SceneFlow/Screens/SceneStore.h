@@ -36,6 +36,8 @@ private:
     void ShowPayBack(bool show, const std::string& text);
     void showProduct(int index);
     void widenPanel();
+    bool areLastGoodsInSight() const;
+    static void tellWhatIsBought(int index);
     bool showPicture(int index);
     bool CreateProductPic(const std::string& productId, GUI* host);
     void showNewPictures(FLOAT dt);

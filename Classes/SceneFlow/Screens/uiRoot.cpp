@@ -65,8 +65,10 @@ void uiRoot::ShowUser()
     const std::string name = web::stored(accounts::kCurrentName),
                       score = web::stored(accounts::kCurrentScore),
                       sex = web::stored(accounts::kCurrentSex);
-    if (!name.empty())
+    if (!name.empty()) {
         SetText("KW_TEXT_NAME", name);
+        SetText("KW_TEXT_CHANGE_USER", "换账号");
+    }
     if (!score.empty())
         SetText("KW_TEXT_SCORE", score);
     GUI* portrait = GetCfgGui("KW_PLAYER_SEX");

@@ -112,7 +112,7 @@ TEST_F(AccountScreenTest, AGuestChoosesHisNameAndBuysPoints)
     ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "33000 游戏豆")) << "the first one is cut off";
     player->wait(1);
     player->tap(*goods.GetButton(1));
-    confirm();
+    EXPECT_EQ("确定用 ￥30.00 购买“33000”吗？", confirm());
     ASSERT_TRUE(shows("KW_TEXT_SCORE", "34000"));
     confirm();
     ASSERT_TRUE(touch("KW_BTN_BACK"));
@@ -129,7 +129,7 @@ TEST_F(AccountScreenTest, APaymentThatCannotBeReportedIsToldOnce)
     player->wait(1);
     player->tap(*at<uiStorePanel>("KW_STORE_PANEL").GetButton(0));
     confirm(); // the payment
-    EXPECT_EQ("获取SessionID错误,如果您已付款,请联系客服补发分值!", confirm());
+    EXPECT_EQ("如果已经付款，请联系客服补发开心豆。", confirm());
     player->wait(0.1);
     EXPECT_TRUE(DialogHost::openBoxes().empty()) << DialogHost::openBoxes().back().message;
 }

@@ -110,6 +110,16 @@ BOOL uiBrowse::Arrange()
     return TRUE;
 }
 
+void uiBrowse::CentreEntries()
+{
+    if (m_entries.empty())
+        return;
+    const GUI& last = *m_entries.back();
+    const LONG free = GetWindow().cx - last.GetStartPosX() - last.GetGuiW() - m_start.x;
+    for (GUI* entry : m_entries)
+        entry->SetStartPos(entry->GetStartPosX() + std::max(free, 0) / 2, entry->GetStartPosY());
+}
+
 BOOL uiBrowse::NextInRow(POINT& place) const
 {
     const SIZE window = GetWindow();

@@ -25,6 +25,8 @@ public:
     virtual BOOL CreateSign();
     // Places the entries, column after column, and sizes the panel. FALSE without entries.
     virtual BOOL Arrange();
+    // After that: few entries, which don't fill the window, move to its middle.
+    void CentreEntries();
 
     // Null keeps what there is.
     void SetLPPanelBtn(uiButton* button);

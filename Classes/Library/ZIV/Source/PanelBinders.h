@@ -44,8 +44,8 @@ class CBrowseCfg : public Record<CPanelCfg, kBrowseAttributes>
 {
 };
 
-// Lets the TV remote walk along the entries: up and down a column, which it leaves at its ends, and
-// from column to column. Base is the binder without it.
+// Lets the TV remote walk along the entries as they lie: up and down a column, which it leaves at
+// its ends, and around a row. Base is the binder without it.
 template <class Base> class EntryKeyBinder : public TVKeyBinder<Base>
 {
 protected:
@@ -54,28 +54,17 @@ protected:
         this->m_nFocusIndex = 0;
         return this->GetButtonCount() > 0;
     }
-    void OnKeyLeft() override { walkColumns(this->GetButtonCount() - this->GetColCount()); }
-    void OnKeyRight() override { walkColumns(this->GetColCount()); }
+    void OnKeyLeft() override { walkRow(this->GetButtonCount() - 1); }
+    void OnKeyRight() override { walkRow(1); }
     void OnKeyUp() override
     {
-        const UINT rows = this->GetColCount();
-        if (rows == 0)
-            return;
-        if (this->m_nFocusIndex % rows == 0)
+        if (!walkColumn(-1))
             this->LeaveTVFocus(TV_MOVE_UP);
-        else
-            this->MoveTVFocus(this->m_nFocusIndex - 1);
     }
     void OnKeyDown() override
     {
-        const UINT rows = this->GetColCount();
-        if (rows == 0)
-            return;
-        const UINT next = this->m_nFocusIndex + 1u;
-        if (next % rows == 0 || next >= this->GetButtonCount())
+        if (!walkColumn(1))
             this->LeaveTVFocus(TV_MOVE_DOWN);
-        else
-            this->MoveTVFocus(next);
     }
     // The OK key does what a touch does.
     void OnKeyOK() override
@@ -96,10 +85,29 @@ protected:
     }
 
 private:
-    void walkColumns(UINT entries)
+    void walkRow(UINT step)
     {
-        if (this->GetButtonCount() > 0)
-            this->MoveTVFocus((this->m_nFocusIndex + entries) % this->GetButtonCount());
+        const GUI* from = GetFocusGui();
+        if (!from)
+            return;
+        UINT next = this->m_nFocusIndex;
+        do
+            next = (next + step) % this->GetButtonCount();
+        while (this->GetButton(next)->GetStartPosY() != from->GetStartPosY());
+        this->MoveTVFocus(next);
+    }
+    // False at its end.
+    bool walkColumn(int step)
+    {
+        const GUI* from = GetFocusGui();
+        UINT next = this->m_nFocusIndex + step;
+        while (this->GetButton(next) &&
+               this->GetButton(next)->GetStartPosX() != from->GetStartPosX())
+            next += step;
+        if (!from || !this->GetButton(next))
+            return false;
+        this->MoveTVFocus(next);
+        return true;
     }
 };
 

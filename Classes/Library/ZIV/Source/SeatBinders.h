@@ -42,6 +42,7 @@ inline constexpr std::tuple kPlayerMahAttributes{
     attribute<"SVerArr">(FALSE, &PlayerMahUI::SetStandMahMahArr),
     attribute<"SBackOrder">(FALSE, &PlayerMahUI::SetStandMahMahOrder),
     attribute<"GroupSpace">(LONG{6}, &PlayerMahUI::SetGroupSpace),
+    attribute<"Room">(LONG{0}, &PlayerMahUI::SetRoom),
     attribute<"COffset">(tagPOINT{}, &PlayerMahUI::SetCOffset),
     attribute<"SOffset">(tagPOINT{}, &PlayerMahUI::SetSOffset),
     attribute<"SelEffect">("", &PlayerMahUI::SetSelectEffect),

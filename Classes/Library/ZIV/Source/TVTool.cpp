@@ -8,7 +8,6 @@
 #include <algorithm>
 #include <cstdlib>
 #include <memory>
-#include <utility>
 
 namespace {
 
@@ -30,6 +29,13 @@ tagPOINT centreOf(const GUI& control)
 {
     return {control.GetWorldPosX() + control.GetGuiW() / 2,
             control.GetWorldPosY() + control.GetGuiH() / 2};
+}
+
+RECT seenRect(const GUI& control)
+{
+    RECT seen;
+    control.GetWorldRectInScale(seen);
+    return seen;
 }
 
 } // namespace
@@ -109,9 +115,11 @@ bool uiTVTool::isOpenAbove(const GUI* control) const
     return parent && parent == root;
 }
 
+// A hand without tiles is one unit wide.
 BOOL uiTVTool::IsVisibleGUI(const GUI* control) const
 {
-    return control && control->IsRender() && isOpenAbove(control);
+    return control && control->IsRender() && control->GetGuiW() > 1 && control->GetGuiH() > 1 &&
+           isOpenAbove(control);
 }
 
 BOOL uiTVTool::IsCaptureGUI(const GUI* control) const
@@ -158,6 +166,14 @@ void uiTVTool::ArrangeCircleFocus()
         node->SetSize(m_framed->GetGuiW(), m_framed->GetGuiH());
         node->SetWorldPos(m_framed->GetWorldPos());
     }
+    // Buttons have a margin for the finger. What a control frames inside itself, such as a tile,
+    // has none, and the ring would cover it.
+    const RECT window = seenRect(*m_root->GetGui()), ring = seenRect(*m_ring);
+    const LONG gap = findEntry(m_framed) ? 0 : (window.bottom - window.top) / 135;
+    m_ring->SetWorldRectInScale(std::clamp(ring.left - gap, window.left, window.right),
+                                std::clamp(ring.top - gap, window.top, window.bottom),
+                                std::clamp(ring.right + gap, window.left, window.right),
+                                std::clamp(ring.bottom + gap, window.top, window.bottom));
     m_ring->SetRender(TRUE, FALSE, FALSE);
 }
 
@@ -221,6 +237,11 @@ void uiTVTool::OnKeyDown(UINT key, UINT /*modifier*/)
 {
     if (!IsRender() || !IsKeyEnable() || !m_enabled)
         return;
+    // Nothing has offered itself, as while the player waits for the tiles: an arrow begins
+    // somewhere.
+    if (!m_keyFocus && key >= engine::KeyUp && key <= engine::KeyRight)
+        if (const Entries open = FindFaceLayerGuis(); !open.empty())
+            return focus(std::ranges::max(open, {}, &Entry::weight)->control);
     switch (key) {
     case engine::KeyLeft:
         return OnKeyLeft();
@@ -351,27 +372,53 @@ uiTVTool::Entries uiTVTool::FindDownRowGuis(LONG weight) const
 
 GUI* uiTVTool::FindLeftGui() const
 {
-    return findNear(-1, 0, FindSameRowGuis(GetTVWeight(m_keyFocus)), true);
+    return findBeside(-1);
 }
 
 GUI* uiTVTool::FindRightGui() const
 {
-    return findNear(1, 0, FindSameRowGuis(GetTVWeight(m_keyFocus)), true);
+    return findBeside(1);
 }
 
-// A row may be uneven, or have several lines.
+// What stands in a column has nothing beside it in its row: then the next column does.
+GUI* uiTVTool::findBeside(LONG dx) const
+{
+    const LONG weight = GetTVWeight(m_keyFocus);
+    const Entries row = apart(true, FindSameRowGuis(weight));
+    if (!row.empty())
+        return findNear(dx, 0, row, true);
+    return findNear(
+        dx, 0, apart(true, findGuis([=](LONG other) { return layerOf(other) == layerOf(weight); })),
+        false);
+}
+
+// A row may have several lines.
 GUI* uiTVTool::FindUpGui() const
 {
     const LONG weight = GetTVWeight(m_keyFocus);
-    GUI* inRow = findNear(0, -1, FindSameRowGuis(weight), false);
+    GUI* inRow = findNear(0, -1, apart(false, FindSameRowGuis(weight)), false);
     return inRow ? inRow : findNear(0, -1, FindMaxTVGuis(FindUpRowGuis(weight)), true);
 }
 
 GUI* uiTVTool::FindDownGui() const
 {
     const LONG weight = GetTVWeight(m_keyFocus);
-    GUI* inRow = findNear(0, 1, FindSameRowGuis(weight), false);
+    GUI* inRow = findNear(0, 1, apart(false, FindSameRowGuis(weight)), false);
     return inRow ? inRow : findNear(0, 1, FindMaxTVGuis(FindDownRowGuis(weight)), true);
+}
+
+uiTVTool::Entries uiTVTool::apart(bool sideways, Entries list) const
+{
+    const GUI* framed = m_framed ? m_framed : m_keyFocus;
+    if (!framed)
+        return {};
+    const RECT way = seenRect(*framed);
+    std::erase_if(list, [&](const Entry* entry) {
+        const tagPOINT to = centreOf(*entry->control);
+        return sideways ? to.x >= way.left && to.x <= way.right
+                        : to.y >= way.top && to.y <= way.bottom;
+    });
+    return list;
 }
 
 GUI* uiTVTool::findNear(LONG dx, LONG dy, const Entries& list, bool wrap) const
@@ -379,22 +426,22 @@ GUI* uiTVTool::findNear(LONG dx, LONG dy, const Entries& list, bool wrap) const
     if (!m_keyFocus)
         return nullptr;
     const tagPOINT from = centreOf(m_framed ? *m_framed : *m_keyFocus);
-    // First along the direction, then across it.
-    using Distance = std::pair<LONG, LONG>;
-    constexpr Distance kFar{INT32_MAX, 0};
-    Distance next = kFar, first = kFar;
+    constexpr LONG kFar = INT32_MAX;
+    LONG next = kFar, first = kFar;
     GUI *nextGui = nullptr, *firstGui = nullptr;
     for (const Entry* entry : list) {
         if (entry->control == m_keyFocus)
             continue;
         const tagPOINT to = centreOf(*entry->control);
         const LONG x = to.x - from.x, y = to.y - from.y;
-        const Distance distance{x * dx + y * dy, std::abs(x * dy + y * dx)};
+        const LONG along = x * dx + y * dy;
+        // What lies across the way seems farther than what lies on it.
+        const LONG distance = along + 2 * std::abs(x * dy + y * dx);
         if (distance < first) {
             first = distance;
             firstGui = entry->control;
         }
-        if (distance.first > 0 && distance < next) {
+        if (along > 0 && distance < next) {
             next = distance;
             nextGui = entry->control;
         }

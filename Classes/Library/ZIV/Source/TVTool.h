@@ -80,6 +80,9 @@ private:
     GUI* FindRightGui() const;
     GUI* FindUpGui() const;
     GUI* FindDownGui() const;
+    GUI* findBeside(LONG dx) const;
+    // Those whose middle is beyond the framed control's edges, sideways or up and down.
+    Entries apart(bool sideways, Entries list) const;
     // The next of the list in this direction; with wrap, after the last comes the first.
     GUI* findNear(LONG dx, LONG dy, const Entries& list, bool wrap) const;
 

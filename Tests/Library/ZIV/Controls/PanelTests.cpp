@@ -147,6 +147,17 @@ TEST_F(PanelTest, AnEntryOutOfSightIsScrolledTo)
     up(150, 250);
 }
 
+TEST_F(PanelTest, FewEntriesStandInTheMiddle)
+{
+    for (const auto& [count, first, last] :
+         {std::tuple{1u, 100, 100}, {4u, 52, 147}, {20u, 0, 570}}) {
+        build(count, SCROLL_CLAMPED, TRUE);
+        panel->CentreEntries();
+        EXPECT_EQ(panel->GetButton(0)->GetStartPosX(), first);
+        EXPECT_EQ(panel->GetButton(count - 1)->GetStartPosX(), last);
+    }
+}
+
 TEST_F(PanelTest, OnlyATapClicks)
 {
     buildList();

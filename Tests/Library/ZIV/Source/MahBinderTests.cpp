@@ -79,6 +79,6 @@ TEST_F(MahBinderTest, ViewsStayWhereTheLayoutPutsThem)
         const tagRECT discards = seen("discards");
         EXPECT_EQ(discards.left, 40);
         EXPECT_EQ(discards.bottom, 440);
-        EXPECT_EQ(discards.bottom - discards.top, count > 8 ? 150 : 80);
+        EXPECT_EQ(discards.bottom - discards.top, count > 8 ? 165 : 88);
     }
 }

@@ -343,7 +343,7 @@ TEST_F(PanelLayoutTest, TheRemoteWalksAlongColumnsAndPages)
         UINT focused;
         LONG page;
     } steps[] = {{engine::KeyDown, 1, 0},  {engine::KeyRight, 3, 0},   {engine::KeyRight, 5, -300},
-                 {engine::KeyRight, 0, 0}, {engine::KeyLeft, 5, -300}, {engine::KeyUp, 4, -300}};
+                 {engine::KeyRight, 1, 0}, {engine::KeyLeft, 5, -300}, {engine::KeyUp, 4, -300}};
     for (const auto& step : steps) {
         engine::Input::keyPressed(step.key);
         frame(65);
@@ -357,4 +357,23 @@ TEST_F(PanelLayoutTest, TheRemoteWalksAlongColumnsAndPages)
     engine::Input::keyPressed(engine::KeyDown);
     EXPECT_EQ(layout->GetTVTool()->GetKeyFocusGui(), control("below"));
     EXPECT_FALSE(store.IsKeyEnable());
+}
+
+// The emotions fill rows.
+TEST_F(PanelLayoutTest, TheRemoteGoesWhereTheEyeDoes)
+{
+    isForTV = true;
+    ASSERT_TRUE(GUI::LoadRes("../Tests/Resources/Pictures.xml"));
+    open("EmotionPanel", R"(DisX="100" DisY="60" StartXHor="10" StartYVer="5")",
+         std::string(kEntry) + R"(<GUI Type="Gui" Key="KW_CHAT_EMOTION" Res="Test.Faces"/>)");
+    frame();
+    const std::pair<int, UINT> steps[] = {
+        {engine::KeyRight, 1}, {engine::KeyDown, 4}, {engine::KeyLeft, 3}, {engine::KeyDown, 6},
+        {engine::KeyRight, 6}, {engine::KeyUp, 3},   {engine::KeyLeft, 5}};
+    for (const auto& [key, focused] : steps) {
+        engine::Input::keyPressed(key);
+        EXPECT_EQ(layout->GetTVTool()->GetCircleFocusGui(), panel().GetButton(focused));
+    }
+    engine::Input::keyPressed(engine::KeyDown);
+    EXPECT_EQ(layout->GetTVTool()->GetKeyFocusGui(), control("below"));
 }

@@ -79,13 +79,15 @@ TEST_F(TVTest, ArrowsWalkAlongRowsAndBetweenThem)
 {
     EXPECT_EQ(focus(), "1105");
     const std::pair<engine::Key, const char*> steps[] = {
-        {engine::KeyRight, "1101"}, // around the end
-        {engine::KeyLeft, "1105"},  {engine::KeyLeft, "1103"}, {engine::KeyLeft, "1102"},
-        {engine::KeyDown, "1103"}, // lower in the same row
-        {engine::KeyDown, "1204"}, // the best of the next row
-        {engine::KeyLeft, "1201"},  {engine::KeyDown, "1300"}, {engine::KeyRight, "1300"},
-        {engine::KeyDown, "1105"}, // the first row follows the last
-        {engine::KeyUp, "1300"},    {engine::KeyUp, "1204"},   {engine::KeyMenu, "1204"},
+        {engine::KeyRight, "1101"},                            // around the end
+        {engine::KeyLeft, "1105"},  {engine::KeyLeft, "1102"}, // on the same line
+        {engine::KeyDown, "1103"},                             // lower in the same row
+        {engine::KeyDown, "1204"},                             // the best of the next row
+        {engine::KeyLeft, "1201"},  {engine::KeyDown, "1300"},
+        {engine::KeyRight, "1204"},                            // alone in its row
+        {engine::KeyDown, "1300"},  {engine::KeyDown, "1105"}, // the first row follows the last
+        {engine::KeyUp, "1300"},    {engine::KeyUp, "1204"},
+        {engine::KeyMenu, "1204"},
     };
     for (const auto& [key, expected] : steps) {
         press(key);
@@ -227,7 +229,7 @@ TEST_F(TVTest, LayoutsWithoutButtonsLeaveTheKeysAlone)
     ASSERT_TRUE(clouds.GetTVTool());
     frame();
     press(engine::KeyLeft);
-    EXPECT_EQ(focus(), "1103");
+    EXPECT_EQ(focus(), "1102");
 }
 
 TEST_F(TVTest, CanBeSwitchedOff)
@@ -238,5 +240,5 @@ TEST_F(TVTest, CanBeSwitchedOff)
     EXPECT_FALSE(ring()->IsRender());
     tool()->EnableTVTool(TRUE);
     press(engine::KeyLeft);
-    EXPECT_EQ(focus(), "1103");
+    EXPECT_EQ(focus(), "1102");
 }

@@ -115,8 +115,11 @@ public class SysFunc {
     // Purchases: a desktop has no shop, so the player decides in a box what the shop would answer
 
     public static void PayProduct(String productId, int quantity, int kind, String orderId) {
-        Guard.run(() -> Overlay.ask("购买", "确定购买选中的商品吗？", "购买|取消",
-                button -> onPayResult(button == 0)));
+        Guard.run(() -> {
+            String purchase = Storage.FIRST.getText("KW_DATA_PURCHASE"); // the store wrote it
+            Overlay.ask("购买", "确定" + (purchase == null ? "购买选中的商品" : purchase) + "吗？",
+                    "购买|取消", button -> onPayResult(button == 0));
+        });
     }
 
     public static void operateTimer(boolean start, int milliseconds) {
