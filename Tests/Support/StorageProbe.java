@@ -5,6 +5,8 @@ import java.nio.charset.StandardCharsets;
 
 /** Stores values, loads them or dies, step by step: each run is a process of its own. */
 public final class StorageProbe {
+    private static final int MANY = 80;
+
     private StorageProbe() {}
 
     public static void main(String[] steps) {
@@ -21,6 +23,11 @@ public final class StorageProbe {
                         + SysFunc.LoadStringData("name") + " "
                         + SysFunc.LoadStringData("KW_DATA_TEMP_KEY") + " "
                         + SysFunc.LoadSDData("name"));
+                case "many" -> { // of this process alone
+                    for (int i = 1; i <= MANY; i++) {
+                        SysFunc.SaveIntData(ProcessHandle.current().pid() + "/" + i, i);
+                    }
+                }
                 case "die" -> Runtime.getRuntime().halt(137);
                 default -> throw new IllegalArgumentException(step);
             }

@@ -144,6 +144,48 @@ TEST_F(ShellTest, GamesSideBySideKeepEachOthersValues)
     EXPECT_EQ(2, SysFunc::LoadIntData("mine"));
 }
 
+TEST_F(ShellTest, GamesThatStoreSteadilyLoseNothing)
+{
+    const auto data = shell().dataFolder() / "steady";
+    std::vector<std::thread> games;
+    for (int i = 0; i < 3; ++i)
+        games.emplace_back([&] { probe(data, "many"); });
+    for (std::thread& game : games)
+        game.join();
+    const std::string stored = content(data / "storage.properties");
+    int values = 0;
+    for (size_t at = 0; (at = stored.find("int/", at)) != std::string::npos; ++at)
+        ++values;
+    EXPECT_EQ(3 * 80, values);
+}
+
+TEST_F(ShellTest, AChangeThatHadToWaitIsAddedToWhatOthersStore)
+{
+    const std::string lock = shell().dataFolder() / "lock";
+    SysFunc::SaveIntData("first", 1);
+    const int file = open(lock.c_str(), O_RDWR | O_CREAT, 0600);
+    int pipes[2];
+    ASSERT_EQ(0, pipe(pipes));
+    const pid_t other = fork(); // the virtual machine knows the locks of its own
+    if (other == 0) {
+        struct flock whole = {};
+        whole.l_type = F_WRLCK;
+        fcntl(file, F_SETLK, &whole);
+        [[maybe_unused]] const auto told = write(pipes[1], "!", 1);
+        pause();
+    }
+    char told;
+    ASSERT_EQ(1, read(pipes[0], &told, 1));
+    SysFunc::SaveIntData("waits", 7);
+    kill(other, SIGKILL);
+    waitpid(other, nullptr, 0);
+    probe(shell().dataFolder(), "store");
+    SysFunc::SaveIntData("first", 2);
+    EXPECT_NE(std::string::npos,
+              content(shell().dataFolder() / "storage.properties").find("int/waits=7"));
+    EXPECT_EQ(7, SysFunc::LoadIntData("waits"));
+}
+
 TEST_F(ShellTest, WithoutAWritableFolderValuesLastAsLongAsTheGame)
 {
     EXPECT_EQ("5 名字😀 secret device\n", probe("/dev/null/folder", "store load"));

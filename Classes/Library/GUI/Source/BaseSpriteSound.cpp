@@ -3,13 +3,21 @@
 #include "ResMgr.h"
 
 #include "Audio.h"
+#include "Log.h"
+
+#include <set>
+#include <string>
 
 namespace {
 
 // Null for an unknown sound.
 const char* findSound(const char* name)
 {
-    return name ? CResMgr::instance().getSndPath(name) : nullptr;
+    const char* path = name ? CResMgr::instance().getSndPath(name) : nullptr;
+    static std::set<std::string> unknown;
+    if (name && !path && unknown.insert(name).second)
+        engine::logf("No resource file declares the sound %s", name);
+    return path;
 }
 
 } // namespace

@@ -3,6 +3,7 @@ package com.cv.vodariro;
 import java.io.File;
 import java.io.IOException;
 import java.nio.channels.FileChannel;
+import java.nio.channels.FileLock;
 import java.nio.file.DirectoryIteratorException;
 import java.nio.file.DirectoryStream;
 import java.nio.file.Files;
@@ -18,6 +19,11 @@ final class Folders {
 
     private static final String UNFINISHED = ".new";
     private static final long LOCK_WAIT_NANOS = 200_000_000;
+    private static final long LAST_WAIT_NANOS = 5_000_000_000L;
+    private static final long LOCK_LOOK_NANOS = 500_000;
+    /** Places in the lock file. */
+    private static final int FOLDER = 0;
+    private static final int TURN = 1;
     private static boolean isHeldUp;
 
     private Folders() {}
@@ -57,35 +63,57 @@ final class Folders {
         void run() throws IOException;
     }
 
-    /** While no other game on this folder does the same. For the main thread, not to be nested. */
+    /** While no other game on this folder does the same. Not to be nested. */
     static void alone(Work work) throws IOException {
+        alone(work, isHeldUp ? 0 : LOCK_WAIT_NANOS);
+    }
+
+    /** For the end of the game, after which there is no other try. */
+    static void aloneAtLast(Work work) throws IOException {
+        alone(work, LAST_WAIT_NANOS);
+    }
+
+    private static synchronized void alone(Work work, long patience) throws IOException {
         Files.createDirectories(DATA);
         try (FileChannel channel = FileChannel.open(DATA.resolve("lock"),
                 StandardOpenOption.CREATE, StandardOpenOption.WRITE)) {
-            lock(channel);
+            lock(channel, System.nanoTime() + patience);
             work.run();
         }
     }
 
-    private static void lock(FileChannel channel) throws IOException {
-        long deadline = System.nanoTime() + (isHeldUp ? 0 : LOCK_WAIT_NANOS);
-        while (!isLocked(channel)) {
+    /**
+     * A game that stores steadily would take the lock again before anybody sees it free. Whoever
+     * holds the turn is the next, so it has to queue up.
+     */
+    private static void lock(FileChannel channel, long deadline) throws IOException {
+        FileLock turn = lock(channel, TURN, deadline);
+        lock(channel, FOLDER, deadline);
+        if (turn != null) {
+            turn.release();
+        }
+        isHeldUp = false;
+    }
+
+    /** Null where locks are unknown, as in some network folders; a game on its own needs none. */
+    private static FileLock lock(FileChannel channel, int place, long deadline)
+            throws IOException {
+        while (true) {
+            FileLock lock;
+            try {
+                lock = channel.tryLock(place, 1, false);
+            } catch (IOException unsupported) {
+                return null;
+            }
+            if (lock != null) {
+                return lock;
+            }
             // A game that was stopped in the middle of it would hold up all others.
             isHeldUp = System.nanoTime() >= deadline;
             if (isHeldUp) {
                 throw new IOException("Another game doesn't let go of the folder");
             }
-            LockSupport.parkNanos(LOCK_WAIT_NANOS / 20);
-        }
-        isHeldUp = false;
-    }
-
-    private static boolean isLocked(FileChannel channel) {
-        try {
-            return channel.tryLock() != null;
-        } catch (IOException unsupported) {
-            // Some network folders know no locks; a game on its own needs none.
-            return true;
+            LockSupport.parkNanos(LOCK_LOOK_NANOS);
         }
     }
 

@@ -9,10 +9,12 @@ import java.nio.file.NoSuchFileException;
 import java.nio.file.Path;
 import java.nio.file.StandardCopyOption;
 import java.nio.file.attribute.BasicFileAttributes;
+import java.util.LinkedHashMap;
 import java.util.List;
+import java.util.Map;
 import java.util.Properties;
-import java.util.function.BooleanSupplier;
 import java.util.function.Supplier;
+import java.util.function.UnaryOperator;
 
 /**
  * A key-value store in one file. Every change is in the file before the call returns, since the
@@ -28,6 +30,10 @@ final class Storage {
         Folders.clearLeftovers();
         FIRST = new Storage("storage.properties");
         SECOND = new Storage("device.properties");
+        Runtime.getRuntime().addShutdownHook(new Thread(() -> {
+            FIRST.finish();
+            SECOND.finish();
+        }));
     }
 
     private static final String FIRST_LINE = "values";
@@ -39,7 +45,8 @@ final class Storage {
     private Properties values = new Properties();
     /** The file that was read or written here last; another game replaces it by a new one. */
     private List<Object> known;
-    private boolean unsaved;
+    /** Makes a value's new text of its old one, by key; null is none. */
+    private final Map<String, UnaryOperator<String>> unsaved = new LinkedHashMap<>();
 
     private Storage(String name) {
         file = Folders.DATA.resolve(name);
@@ -114,35 +121,57 @@ final class Storage {
     String getTextOrPut(String key, Supplier<String> source) {
         if (getText(key) == null) {
             String fresh = source.get();
-            change(() -> values.putIfAbsent(TEXT + key, fresh) == null);
+            change(Map.of(TEXT + key, stored -> stored != null ? stored : fresh));
         }
         return getText(key);
     }
 
     void remove(String key) {
-        change(() -> values.remove(NUMBER + key) != null | values.remove(TEXT + key) != null);
+        change(Map.of(NUMBER + key, stored -> null, TEXT + key, stored -> null));
     }
 
     private void put(String key, String value) {
-        change(() -> !value.equals(values.setProperty(key, value)));
+        change(Map.of(key, stored -> value));
     }
 
-    /** @param change says whether it made a difference */
-    private void change(BooleanSupplier change) {
+    private synchronized void change(Map<String, UnaryOperator<String>> changes) {
+        boolean isLate = !unsaved.isEmpty();
+        unsaved.putAll(changes);
         try {
-            Folders.alone(() -> {
-                refresh();
-                if (change.getAsBoolean() || unsaved) {
-                    save();
-                }
-            });
+            Folders.alone(() -> saveChanges(isLate));
         } catch (IOException failure) {
-            if (!unsaved) {
-                Guard.report(file.getFileName() + " can't be written and may lose what changes now",
+            if (!isLate) {
+                Guard.report(file.getFileName() + " can't be written now and is tried again",
                         failure);
             }
-            unsaved = true;
-            change.getAsBoolean();
+            apply();
+        }
+    }
+
+    /** Changes that had to wait are made again to what other games have written meanwhile. */
+    private void saveChanges(boolean isLate) throws IOException {
+        refresh();
+        if (apply() || isLate) {
+            save();
+        }
+        unsaved.clear();
+    }
+
+    /** Says whether it made a difference. */
+    private boolean apply() {
+        Object before = values.clone();
+        unsaved.forEach((key, change) -> values.compute(key,
+                (same, stored) -> change.apply((String) stored)));
+        return !values.equals(before);
+    }
+
+    private synchronized void finish() {
+        if (!unsaved.isEmpty()) {
+            try {
+                Folders.aloneAtLast(() -> saveChanges(true));
+            } catch (IOException failure) {
+                Guard.report(file.getFileName() + " has lost the last changes", failure);
+            }
         }
     }
 
@@ -152,6 +181,5 @@ final class Storage {
         content.writeBytes(LAST_LINE.getBytes(StandardCharsets.ISO_8859_1));
         Folders.write(file, content.toByteArray());
         known = identity();
-        unsaved = false;
     }
 }
