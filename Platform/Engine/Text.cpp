@@ -85,6 +85,12 @@ std::vector<std::u32string_view> breakLines(std::u32string_view text, int limit,
     }
 }
 
+void keepLast(std::vector<std::u32string_view>& lines, size_t count)
+{
+    if (lines.size() > count)
+        lines.erase(lines.begin(), lines.end() - static_cast<std::ptrdiff_t>(count));
+}
+
 int widest(const std::vector<std::u32string_view>& lines, Font& font)
 {
     int width = 0;
@@ -103,20 +109,24 @@ Font& fontFor(const std::string& name, float size)
 namespace engine {
 
 PlacedText Text::place(const std::string& text, Size box, TextAlign align, const std::string& name,
-                       float size)
+                       float size, TextLines shown)
 {
     Font& font = fontFor(name, size);
     const std::u32string characters = decode(text);
-    const auto lines = breakLines(characters, std::max(0, static_cast<int>(box.width)), font);
+    auto lines = breakLines(characters, std::max(0, static_cast<int>(box.width)), font);
     const int height = lineHeight(size);
+    if (shown == TextLines::Typed && box.height >= 1)
+        keepLast(lines, static_cast<size_t>(std::max(1, static_cast<int>(box.height) / height)));
     const int textHeight = static_cast<int>(lines.size()) * height;
 
     PlacedText placed;
     placed.size = {box.width >= 1 ? std::floor(box.width) : static_cast<float>(widest(lines, font)),
                    box.height >= 1 ? std::floor(box.height) : static_cast<float>(textHeight)};
-    // Of too many lines the first ones are seen; a single one in a low box stays in its middle.
+    // A single line in a low box stays in its middle.
     int top = (static_cast<int>(placed.size.height) - textHeight) / 2;
-    if (lines.size() > 1)
+    if (shown == TextLines::Typed)
+        top = 0;
+    else if (lines.size() > 1)
         top = std::max(top, 0);
     for (const std::u32string_view line : lines) {
         if (top > 0 && static_cast<float>(top + height / 2) > placed.size.height)
@@ -128,6 +138,7 @@ PlacedText Text::place(const std::string& text, Size box, TextAlign align, const
             placed.glyphs.push_back({character, {static_cast<float>(pen), baseLine}});
             pen += font.advance(character);
         }
+        placed.end = {static_cast<float>(pen), baseLine};
         top += height;
     }
     return placed;

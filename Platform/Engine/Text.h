@@ -10,6 +10,12 @@ namespace engine {
 
 enum class TextAlign { Left = 0, Centre = 1, Right = 2 };
 
+// Which lines a box shows that isn't as high as the text.
+enum class TextLines {
+    Centred, // in its middle; of too many the first ones
+    Typed    // from its top; of too many the last ones, where somebody is writing
+};
+
 // A node that shows a text, whatever draws it.
 class LabelProtocol
 {
@@ -28,6 +34,7 @@ struct PlacedText
         Point pen; // on the base line, from the top left corner, y down
     };
     std::vector<Glyph> glyphs;
+    Point end; // the pen behind the last one
     Size size;
 };
 
@@ -37,10 +44,11 @@ struct PlacedText
 class Text
 {
 public:
-    // Box 0 x 0: as large as the text. Otherwise exactly the box, lines wrapped inside it and
-    // centred vertically; a side of 0 is free. Lines that the box has no room for are left out.
+    // Box 0 x 0: as large as the text. Otherwise exactly the box, lines wrapped inside it; a side
+    // of 0 is free. Lines that the box has no room for are left out.
     static PlacedText place(const std::string& text, Size box, TextAlign align,
-                            const std::string& font, float size);
+                            const std::string& font, float size,
+                            TextLines shown = TextLines::Centred);
     // Of the text without a box. Cheap: advances are remembered.
     static Size measure(const std::string& text, const std::string& font, float size);
 

@@ -113,6 +113,14 @@ void suggestion(Stage& stage)
     stage.show("KW_BTN_HELP_SUGGEST_PANEL");
 }
 
+void suggestionWritten(Stage& stage)
+{
+    suggestion(stage);
+    stage.text("KW_HELP_SUGGEST_CONTENT",
+               "牌桌很好看，玩起来也很顺手。能不能让我自己选背景音乐？还有，晚上打牌的时候画面有点亮，"
+               "希望能有一个深色的牌桌。");
+}
+
 void store(Stage& stage)
 {
     player(stage);
@@ -191,6 +199,7 @@ const std::vector<LobbyState>& lobbyStates()
                                                    {"help-questions", "KW_HELP", helpPage<1>},
                                                    {"help-about", "KW_HELP", helpPage<2>},
                                                    {"help-suggestion", "KW_HELP", suggestion},
+                                                   {"help-written", "KW_HELP", suggestionWritten},
                                                    {"store", "KW_STORE", store},
                                                    {"store-paying", "KW_STORE", paying},
                                                    {"register", "KW_REGISTER", registration},

@@ -5,6 +5,7 @@
 #include "Gl.h"
 #include "SysFunc.h"
 
+#include <algorithm>
 #include <cstring>
 
 namespace {
@@ -45,6 +46,8 @@ void CEditSprite::setString(const char* text)
     if (!text)
         text = "";
     m_strContent = std::string(text, utf8PrefixBytes(text, getLineLimit()));
+    if (m_bMultiLine)
+        return showLines();
 
     std::string shown = displayText();
     float width = 0;
@@ -54,6 +57,24 @@ void CEditSprite::setString(const char* text)
     const float scale = scaleAbove(*this);
     m_ptCaret.x = width + (scale != 0 ? m_ptCaretOffset.x / scale : 0);
     showString(shown);
+}
+
+void CEditSprite::showLines()
+{
+    showString(m_strContent.empty() ? "" : displayText());
+    const float underBaseLine = static_cast<float>(m_nCaretHeight) / 8;
+    m_ptCaret = {std::min(textEnd().x, m_szBox.width) + m_ptCaretOffset.x / scaleAbove(*this),
+                 contentSize().height - textEnd().y - underBaseLine - m_ptCaretOffset.y};
+    if (m_strContent.empty())
+        showString(m_strPlaceHolder);
+}
+
+void CEditSprite::showPlaceHolder()
+{
+    if (m_bMultiLine)
+        showLines();
+    else
+        showString(m_strPlaceHolder);
 }
 
 std::string CEditSprite::displayText() const
@@ -85,11 +106,17 @@ void CEditSprite::setText(const char* text)
     setString(all.substr(0, all.find('\n')).c_str());
 }
 
+void CEditSprite::setMultiLine(BOOL multiLine)
+{
+    m_bMultiLine = multiLine;
+    setLines(multiLine ? engine::TextLines::Typed : engine::TextLines::Centred);
+}
+
 void CEditSprite::setPlaceHolder(const char* text)
 {
     m_strPlaceHolder = text ? text : "";
     if (m_strContent.empty())
-        showString(m_strPlaceHolder);
+        showPlaceHolder();
 }
 
 void CEditSprite::setFontSize(UINT size)
@@ -170,7 +197,7 @@ void CEditSprite::deleteBackward()
     }
     m_strContent.clear();
     m_ptCaret.x = 0;
-    showString(m_strPlaceHolder);
+    showPlaceHolder();
 }
 
 // Every edit hears of the keyboard; it concerns the one that was touched.
@@ -311,6 +338,12 @@ const char* uiEditCtrl::SetPasswordChar(const char* mask)
 {
     GetEditSprite()->setPasswordChar(mask);
     return GetPasswordChar();
+}
+
+BOOL uiEditCtrl::SetMultiLine(BOOL multiLine)
+{
+    GetEditSprite()->setMultiLine(multiLine);
+    return multiLine;
 }
 
 BOOL uiEditCtrl::SetEncryption(BOOL password)

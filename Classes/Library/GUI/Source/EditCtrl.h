@@ -49,6 +49,8 @@ public:
     void setText(const char* text);
     void setPassword(BOOL password) { m_bPassword = password; }
     BOOL getPassword() const { return m_bPassword; }
+    // Wraps the text in its box and shows its last lines. Enter closes the keyboard all the same.
+    void setMultiLine(BOOL multiLine);
     void setPasswordChar(const char* mask) { m_strMask = mask ? mask : ""; }
     const char* getPasswordChar() const { return m_strMask.c_str(); }
     void setPlaceHolder(const char* text);
@@ -78,12 +80,15 @@ private:
     std::string displayText() const;
     // Bytes to drop from the start so that the rest fits into the box, and the width of the rest.
     UINT calcStringRemain(const std::string& text, float& width) const;
+    void showLines();
+    void showPlaceHolder();
     void blinkCaret();
     void report(UINT command);
 
     CEditDelegate* m_lpDelegate = nullptr;
     std::string m_strContent;
     BOOL m_bPassword = FALSE;
+    BOOL m_bMultiLine = FALSE;
     BOOL m_bNextAttach = FALSE;
     std::string m_strMask = "•"; // shown once for each byte of the content
     DWORD m_clrPlaceHolder = 0x7f7f7f;
@@ -97,7 +102,7 @@ private:
     GuiLink m_lpNextEdit;
 };
 
-// A single line to type in.
+// A line to type in, or several.
 class uiEditCtrl : public uiTextCtrl
 {
     GUI_CLASS(uiEditCtrl, uiTextCtrl)
@@ -111,9 +116,10 @@ public:
     // Adds a text as if the player had typed it.
     UINT InsertText(const char* text);
     void DeleteBackward() { GetEditSprite()->deleteBackward(); }
-    // Mask, password mode and caret offsets show with the next text.
+    // Mask, password mode, lines and caret offsets show with the next text.
     const char* SetPasswordChar(const char* mask);
     const char* GetPasswordChar() const { return GetEditSprite()->getPasswordChar(); }
+    BOOL SetMultiLine(BOOL multiLine);
     BOOL SetEncryption(BOOL password);
     BOOL HasEncryption() const { return GetEditSprite()->getPassword(); }
     const char* SetHolderText(const char* text);

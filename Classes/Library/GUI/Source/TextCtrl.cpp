@@ -60,7 +60,7 @@ void CTextSprite::showString(const std::string& text)
     const auto align = m_szBox == engine::Size{} ? engine::TextAlign::Left : m_nAlign;
     m_strPlacedFont = m_strFontName;
     m_fPlacedSize = m_fFontSize;
-    m_placed = engine::Text::place(m_strText, m_szBox, align, m_strFontName, m_fFontSize);
+    m_placed = engine::Text::place(m_strText, m_szBox, align, m_strFontName, m_fFontSize, m_lines);
     setContentSize(m_placed.size);
     refreshPos(FALSE);
 }

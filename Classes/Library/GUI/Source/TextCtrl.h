@@ -54,6 +54,8 @@ public:
 protected:
     // Shows a text as it is, without cutting it to the line limit.
     void showString(const std::string& text);
+    void setLines(engine::TextLines lines) { m_lines = lines; }
+    engine::Point textEnd() const { return m_placed.end; }
     // The width of a text in the font of this control.
     float widthOf(const std::string& text) const;
 
@@ -64,6 +66,7 @@ private:
     void calcStringOmit();
 
     engine::TextAlign m_nAlign = engine::TextAlign::Left;
+    engine::TextLines m_lines = engine::TextLines::Centred;
     std::string m_strFontName;
     float m_fFontSize = 0;
     std::string m_strText; // as shown

@@ -130,12 +130,13 @@ class CCfgBMText : public TextBinder<uiBMText, CBMTextCfg>
 {
 };
 
-// ---- A line to type in
+// ---- A text to type
 
 inline constexpr std::tuple kEditCtrlAttributes{
     attribute<"FontName">("Thonburi", &uiEditCtrl::SetFontName),
     attribute<"FontSize">(LONG{16}, &uiEditCtrl::SetFontSize),
     attribute<"LineLimit">(UINT{18}, &uiEditCtrl::SetLineLimit),
+    attribute<"MultiLine">(FALSE, &uiEditCtrl::SetMultiLine),
     attribute<"PasswordChar">("•", &uiEditCtrl::SetPasswordChar),
     attribute<"Encrypt">(FALSE, &uiEditCtrl::SetEncryption),
     attribute<"CaretColor">(WordValue{0xff426bf2}, &uiEditCtrl::SetCaretColor),

@@ -264,3 +264,34 @@ TEST_F(EditDrawTest, TheCaretStandsBehindTheTextAndBlinksOut)
     EXPECT_EQ(node->GetTextColor(), 0xFF0000u);
     EXPECT_NEAR(row(15, 0, 4).first, 2, 2); // before the place holder
 }
+
+TEST_F(EditDrawTest, SeveralLinesAreWrittenFromTheTop)
+{
+    uiEditCtrl* node = edit("edit", 0);
+    node->SetMultiLine(TRUE);
+    node->SetFontSize(20); // in lines of 25
+    node->SetDimensions({100, 60});
+    node->SetTextColor(0xFF0000);
+    node->SetHolderTextColor(0x00FF00);
+    node->SetHolderText("中中");
+    click(0);
+    const auto caret = [](int line) {
+        const Drawn drawn = row(line * 25 + 3, 0, 110); // above most characters
+        return drawn.colour & 0xFF ? drawn.last : -1;
+    };
+    EXPECT_NEAR(caret(0), 2, 2);
+    TextInput::type("一一一一一一一");
+    frame();
+    EXPECT_EQ(caret(0), -1);
+    EXPECT_NEAR(caret(1), 42, 2);
+    TextInput::type("一一一一一一");
+    frame();
+    EXPECT_NEAR(caret(1), 62, 2); // the first line has left
+    EXPECT_NE(row(12, 0, 20).first, -1);
+    EXPECT_EQ(row(62, 0, 110).first, -1);
+    EXPECT_EQ(utf8CharCount(node->GetText()), 13u);
+    for (int i = 0; i < 13; ++i)
+        TextInput::backspace();
+    frame();
+    EXPECT_NEAR(caret(0), 2, 2);
+}
