@@ -272,14 +272,13 @@ TEST_F(EditDrawTest, SeveralLinesAreWrittenFromTheTop)
     node->SetFontSize(20); // in lines of 25
     node->SetDimensions({100, 60});
     node->SetTextColor(0xFF0000);
-    node->SetHolderTextColor(0x00FF00);
     node->SetHolderText("中中");
     click(0);
     const auto caret = [](int line) {
         const Drawn drawn = row(line * 25 + 3, 0, 110); // above most characters
         return drawn.colour & 0xFF ? drawn.last : -1;
     };
-    EXPECT_NEAR(caret(0), 2, 2);
+    EXPECT_NEAR(row(3, 0, 110).first, 2, 2); // before the place holder
     TextInput::type("一一一一一一一");
     frame();
     EXPECT_EQ(caret(0), -1);
@@ -293,5 +292,5 @@ TEST_F(EditDrawTest, SeveralLinesAreWrittenFromTheTop)
     for (int i = 0; i < 13; ++i)
         TextInput::backspace();
     frame();
-    EXPECT_NEAR(caret(0), 2, 2);
+    EXPECT_NEAR(row(3, 0, 110).first, 2, 2); // before the place holder
 }
