@@ -18,6 +18,8 @@ enum Fault {
     HANG_UP,
     /** The room servers hang up at once. */
     NO_ROOMS,
+    /** The first room server hangs up at once. */
+    ONE_ROOM_SERVER,
     /** The first room server has no seat left. */
     FULL,
     /** Players choose their seats. */

@@ -33,7 +33,8 @@ final class RoomLink extends Link {
         this.port = port;
         synchronized (platform) {
             platform.roomLinks.add(this);
-            if (platform.has(Fault.NO_ROOMS)) {
+            if (platform.has(Fault.NO_ROOMS)
+                    || platform.has(Fault.ONE_ROOM_SERVER) && port == platform.rooms.firstPort()) {
                 close();
             }
         }

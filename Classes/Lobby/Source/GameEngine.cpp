@@ -41,11 +41,11 @@ void showNotice(const std::string& text)
     MsgBoxInvoke::SysMessageBox("", text.c_str());
 }
 
-// In the servers' encoding.
-std::string displayName()
+// In the servers' encoding. Only guests choose it themselves.
+std::string displayName(bool isGuest)
 {
     std::string newName;
-    if (SysFunc::LoadStringData("KW_DATA_CUR_RENAME", newName))
+    if (isGuest && SysFunc::LoadStringData("KW_DATA_CUR_RENAME", newName))
         return toServerText(newName);
     const char* nickname = cache().get_nickname();
     return nickname ? nickname : "";
@@ -90,8 +90,27 @@ GameEngine::~GameEngine()
 
 void GameEngine::start(bool isQuick)
 {
+    search(isQuick, isQuick || m_purpose == LOAD_USER_INFO);
+}
+
+void GameEngine::relink()
+{
+    search(false, true);
+}
+
+void GameEngine::search(bool isQuick, bool mayGoElsewhere)
+{
     m_isQuick = isQuick;
+    m_mayGoElsewhere = mayGoElsewhere;
+    m_wantedRoom = m_room;
+    m_triedServers.clear();
+    connect();
+}
+
+void GameEngine::connect()
+{
     end();
+    m_triedServers.insert(m_room.server());
     m_awaitsSeat = false;
     m_awaitsAnswer = true;
     cache().dumpFormerRoom();
@@ -183,9 +202,16 @@ void GameEngine::OnPacketEncryptVer(const char* body, int length)
         reportLost();
 }
 
+// A server that has let the player in is worth coming back to. Another one is left for the next.
 void GameEngine::reportLost()
 {
+    const bool wasIn = m_isIn && m_purpose == PLAY;
     end();
+    if (!wasIn) {
+        if (m_mayGoElsewhere && (tryNextServer(_roomIndex) || tryNextServer(0)))
+            return;
+        m_room = m_wantedRoom;
+    }
     if (m_purpose == LOAD_USER_INFO)
         return giveUp();
     MsgBoxInvoke::SysMessageBox("网络异常", "与服务器的连接断开，请检查你的网络是否正常！", this,
@@ -301,7 +327,8 @@ void GameEngine::loginToRoom()
         setText(request.userId, userId);
     uint32_t length = sizeof request.roomSession;
     cache().getRoomSession(request.roomSession, length);
-    setText(request.nickname, cutServerText(displayName(), sizeof request.nickname - 1));
+    setText(request.nickname,
+            cutServerText(displayName(request.anonymous), sizeof request.nickname - 1));
     request.kind = 2;
     request.osVersion = cache().getOSVersion();
     Send(request);
@@ -516,26 +543,34 @@ void GameEngine::on(const RespJoinRoom& answer)
         changeRoom();
 }
 
-// Tries the next server of the room list that is not the present one.
+// Any seat will do there. False when this search has been at all servers of these rooms.
+bool GameEngine::tryNextServer(int firstRoom)
+{
+    const int count = static_cast<int>(cache().rooms().size());
+    for (int index = firstRoom; index < count; ++index) {
+        const auto room = addressOf(index);
+        if (room && !m_triedServers.contains(room->server())) {
+            m_room = *room;
+            _roomIndex = index;
+            m_isQuick = true;
+            connect();
+            return true;
+        }
+    }
+    return false;
+}
+
+// This server has no place.
 void GameEngine::changeRoom()
 {
     end();
     if (SysFunc::LoadIntData(kSearchAgainKey) > 0) {
         // The first search after a login may end at the server it began with.
-        m_room.host.clear();
-        m_room.port.clear();
+        m_triedServers.erase(m_room.server());
         SysFunc::RemoveData(kSearchAgainKey);
     }
-    const int count = static_cast<int>(cache().rooms().size());
-    for (int index = _roomIndex; index < count; ++index) {
-        const auto room = addressOf(index);
-        if (room && (room->host != m_room.host || room->port != m_room.port)) {
-            m_room = *room;
-            _roomIndex = index;
-            start(true);
-            return;
-        }
-    }
+    if (tryNextServer(_roomIndex))
+        return;
     if (m_purpose == LOAD_USER_INFO)
         giveUp();
     else

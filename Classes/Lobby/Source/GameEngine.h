@@ -7,6 +7,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <set>
 #include <string>
 
 // The connection to a room server, and through it to the game server of a table. It logs in, keeps
@@ -22,6 +23,7 @@ public:
         std::string host;
         std::string port;
         bool isUsable() const;
+        std::string server() const { return host + ":" + port; }
     };
     // The room at this place of the catalogue, when it can be entered.
     static std::optional<RoomAddress> addressOf(int index);
@@ -32,9 +34,11 @@ public:
     GameEngine(RoomAddress room, Purpose purpose);
     ~GameEngine() override;
 
-    // A quick session takes any free seat, on the next server when this one has none. Without it
-    // this is also the way back after a lost connection.
+    // A quick session takes any free seat, on the next server when this one has none or is down.
+    // Without it the player gets into the room of his choice or is told that he can't.
     void start(bool isQuick = false);
+    // The way back after a lost connection: to the same room, or else to any server that is there.
+    void relink();
     void end();
 
     // Tables count from 1 here.
@@ -46,6 +50,7 @@ public:
     void LeaveGame();
     // Only then there is somebody to whom a table's messages can go.
     bool isAtTable() const { return m_isAtTable; }
+    bool isEntering() const { return m_purpose == PLAY && m_awaitsAnswer; }
 
     // The place in the catalogue from which a quick session looks for the next server.
     static void SetSearchRoomIndex(int index) { _roomIndex = index; }
@@ -89,6 +94,9 @@ private:
     void onStartGame();
 
     uint32_t roomId() const;
+    void search(bool isQuick, bool mayGoElsewhere);
+    void connect();
+    bool tryNextServer(int firstRoom);
     void loginToRoom();
     void changeRoom();
     void reportLost();
@@ -102,6 +110,9 @@ private:
     static int _roomIndex;
 
     RoomAddress m_room;
+    RoomAddress m_wantedRoom; // where the search began
+    std::set<std::string> m_triedServers;
+    bool m_mayGoElsewhere = false;
     Purpose m_purpose;
     bool m_isQuick = false;
     bool m_awaitsSeat = false; // until the server's first notice about the queue

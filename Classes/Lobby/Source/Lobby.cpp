@@ -170,7 +170,7 @@ void CLobby::onLoginData(int area, const char* userName, unsigned char* session)
 int CLobby::RelinkRoom()
 {
     if (m_roomSession)
-        m_roomSession->start();
+        m_roomSession->relink();
     return 1;
 }
 

@@ -124,7 +124,7 @@ void SmartSocket::sendHeartBeat()
 {
     if (m_linkStep == STEP_NOT_LINKED)
         return;
-    if (AwaitsAnswer() && ++m_silentBeats > kMostSilentBeats) {
+    if ((AwaitsAnswer() || m_answersBeats) && ++m_silentBeats > kMostSilentBeats) {
         engine::log("The server has fallen silent: the connection is closed");
         OnSocketClose(m_socket, 1);
         return;
@@ -240,6 +240,7 @@ void SmartSocket::OnSocketConnect(void*, int result)
 {
     if (result == 0) {
         m_silentBeats = 0;
+        m_answersBeats = false;
         TimerInvoke::setListerner(this);
         TimerInvoke::startHeartBeat();
     }

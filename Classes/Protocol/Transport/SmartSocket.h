@@ -102,7 +102,7 @@ protected:
     // Every 10 seconds while there is a link.
     virtual void OnHeartBeat() {}
     // Somebody waits for the server. When it then stays silent for half a minute, the link counts
-    // as closed.
+    // as closed. So it does without anybody when the server has answered a sign of life before.
     virtual bool AwaitsAnswer() const { return false; }
 
     virtual void OnLinkStatus(LinkStatus) {}
@@ -121,7 +121,7 @@ protected:
     // What a stream throws while the body is read costs that packet only.
     virtual void OnReceivePacket(uint16_t id, const char* body, uint16_t length);
     virtual void OnPacketEncryptVer(const char* body, int length);
-    virtual void OnPacketCheckAct(const char*, int) {}
+    virtual void OnPacketCheckAct(const char*, int) { m_answersBeats = true; }
     virtual void OnPacketRespKey(const char* body, int length);
     virtual void OnPacketRespCheckClientVer(const char* body, int length);
     void OnPacketRespPlayerConnect(const char* body, int length);
@@ -163,6 +163,7 @@ private:
     int32_t m_nextCheckAct = 0; // seconds
     int32_t m_linkedSince = 0;
     int m_silentBeats = 0; // since the server was heard last
+    bool m_answersBeats = false;
     // Set while a packet is being handled: a handler may end in the session's destruction.
     bool* m_destroyed = nullptr;
 };

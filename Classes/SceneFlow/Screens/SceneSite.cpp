@@ -149,6 +149,12 @@ void uiSite::enterRoom(int16_t room)
     lobby->EnterRoom(room);
 }
 
+int uiSite::ShowMustSignNotice(int /*status*/)
+{
+    MsgBoxInvoke::SysMessageBox("", "这个房间只对会员开放，请选择其他房间。");
+    return 1;
+}
+
 void uiSite::quickStart()
 {
     ShowEnter(true);
@@ -266,8 +272,9 @@ int uiSite::OnRespSignIn(int code, const std::string& message, bool signedToday,
 {
     if (m_signIn.OnRespSignIn(code, {SysFunc::GetToday(), signedToday, times, todaySend, allSend,
                                      message, rankNumber, rankAward})) {
-        SetText("KW_TEXT_SCORE", "正在获取…");
-        ILobby::CreateLobby()->LoadUserInfo();
+        addToScore(todaySend); // known also while no room server answers
+        if (!isEntering())     // the room brings the record, too
+            ILobby::CreateLobby()->LoadUserInfo();
     }
     return 1;
 }

@@ -36,7 +36,7 @@ public:
     int OnRespSignIn(int code, const std::string& message, bool signedToday, int times,
                      int todaySend, int allSend, int rankNumber, int rankAward) override;
     int ShowBaoMingPanel(signed char) override { return 1; }
-    int ShowMustSignNotice(int) override { return 1; }
+    int ShowMustSignNotice(int status) override;
     int OnTaskReward(int, int, const std::string&) override { return 1; }
     int ShowBaoMingPanelEx(std::vector<std::string>) override { return 1; }
     int ShowMatchInfoPanel() override { return 1; }
@@ -64,6 +64,7 @@ private:
     void enterRoom(int16_t room);
     void quickStart();
     void relink();
+    bool isEntering() { return m_relinkFrames > 0 || isShown("KW_MSGBOX_ENTER"); }
     void followEntering();
     void cancelEntering();
 

@@ -1,6 +1,7 @@
 #include "SessionTest.h"
 #include "ShellNatives.h"
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -273,6 +274,50 @@ TEST_F(GameEngineTest, AQuickPlayerGoesOnToTheNextServer)
     EXPECT_TRUE(isOpen());
 }
 
+// Each server is asked once.
+TEST_F(GameEngineTest, AServerThatIsDownIsLeftForTheNext)
+{
+    setRooms({"14100", "14101", "14100", "14102"});
+    const auto nextServerIs = [&](const std::string& port) {
+        hangUp();
+        EXPECT_EQ("Connect(" + port + ", 127.0.0.1)", connectedTo());
+    };
+    answer("LoadStringData KW_DATA_ROOM_ID_3_777", "2002");
+    answer("LoadIntData ReLoginFirstRoom", "2");
+    EXPECT_TRUE(m_lobby.LoadUserInfo());
+    EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo());
+    nextServerIs("14100");
+    nextServerIs("14102");
+    hangUp();
+    EXPECT_THAT(heard(), ElementsAre("login preload 0"));
+    EXPECT_FALSE(isOpen());
+
+    EXPECT_TRUE(m_lobby.LoadUserInfo());
+    nextServerIs("14100");
+    loginToRoom(2001, 0);
+    reply(11009, player(1000, 0, 0));
+    EXPECT_THAT(heard(), Contains("login preload 1"));
+
+    // Who has picked a room decides himself whether another one will do.
+    asked("");
+    m_lobby.EnterRoom(1);
+    hangUp();
+    EXPECT_FALSE(isOpen());
+    EXPECT_THAT(asked("SysMessageBox"), ElementsAre(kLostBox));
+    m_lobby.RelinkRoom();
+    EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo());
+    nextServerIs("14100");
+    nextServerIs("14102");
+    hangUp();
+    EXPECT_THAT(asked("SysMessageBox"), ElementsAre(kLostBox));
+    m_lobby.RelinkRoom();
+    loginToRoom(2002, 2002); // it has come back
+
+    EXPECT_EQ(1, m_lobby.QuickSitDown(0));
+    nextServerIs("14101");
+    loginToRoom(2002, 0);
+}
+
 TEST_F(GameEngineTest, ShowsWhatTheServerSaysAboutTheQueue)
 {
     const auto asBox = [](const std::string& text) {
@@ -384,6 +429,11 @@ TEST_F(GameEngineTest, ASilentServerIsLostWhileThePlayerWaitsForIt)
     reply(11013, WireBytes().u8(0));
     wait(300);
     EXPECT_TRUE(isOpen());
+    reply(2, WireBytes().u16(0)); // a server that answers signs of life is never silent
+    wait(30);
+    EXPECT_TRUE(isOpen());
+    wait(10);
+    EXPECT_THAT(asked("SysMessageBox"), ElementsAre(kLostBox));
 }
 
 TEST_F(GameEngineTest, TellsOfAServerWithAnotherEncryption)
@@ -459,6 +509,17 @@ TEST_F(GameEngineTest, CutsALongName)
     const std::string rest = expectSentWith(11001, user);
     EXPECT_EQ(19, rest[17]);
     EXPECT_EQ("a\xD2\xBB", rest.substr(18, 3));
+}
+
+// A room server refuses an account with another name than its own.
+TEST_F(GameEngineTest, AGuestsNameIsNotSentForAnAccount)
+{
+    answer("LoadStringData KW_DATA_CUR_RENAME", "guest");
+    m_cache.set_isAnony(false);
+    m_lobby.EnterRoom(0);
+    checkVersion();
+    const WireBytes user = WireBytes().u8(0).u32(3).u32(777).text("id777").text("").run(0x60, 16);
+    EXPECT_EQ("nick", expectSentWith(11001, user).substr(18, 4));
 }
 
 } // namespace

@@ -123,6 +123,32 @@ TEST_F(LobbyScreenTest, ALoginThatFindsNoRoomServerLeadsBackToTheMenu)
     ASSERT_TRUE(shows("KW_SITE"));
 }
 
+TEST_F(LobbyScreenTest, OneServerThatIsDownKeepsNobodyFromPlaying)
+{
+    peer.order("one-room-server");
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(touch("KW_BTN_PANEL_0"));
+    touchRoom(0, 0);
+    EXPECT_EQ("与服务器的连接断开，请检查你的网络是否正常！", confirm());
+    ASSERT_TRUE(shows("KW_BTN_START_GAME"));
+    press(engine::KeyBack);
+    ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
+    ASSERT_TRUE(shows("KW_BTN_START_GAME"));
+}
+
+TEST_F(LobbyScreenTest, ASignInDoesNotDisturbWhoEntersARoom)
+{
+    peer.order("chosen-seats");
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(touch("KW_BTN_PANEL_0"));
+    touchRoom(0, 0);
+    ILobby* lobby = ILobby::CreateLobby();
+    ASSERT_TRUE(comes("table", [&] { return lobby->GetTableCount() > 0; }));
+    lobby->GetSite()->OnRespSignIn(0, "", true, 1, 10, 10, 0, 0);
+    lobby->SitDown(0, 0);
+    ASSERT_TRUE(shows("KW_BTN_START_GAME"));
+}
+
 // No button leads to this screen yet.
 TEST_F(LobbyScreenTest, ATouchOnAFreeSeatTakesIt)
 {
@@ -147,6 +173,7 @@ TEST_F(LobbyScreenTest, SomeRoomsWantASignUpFirst)
     ASSERT_TRUE(touch("KW_BTN_PANEL_1"));
     touchRoom(1, 2);
     ASSERT_TRUE(serversTell("web partner status"));
+    EXPECT_EQ("这个房间只对会员开放，请选择其他房间。", confirm());
     EXPECT_FALSE(player->find("KW_MSGBOX_ENTER"));
 
     // Players are asked to sign up for matches once a day, and may play all the same.
