@@ -59,6 +59,8 @@ void IStoreInvoke::PayProduct(int kind, const char* product)
 
 void Java_com_cv_vodariro_SysFunc_onPayResult(JNIEnv*, jobject, jboolean success)
 {
+    if (success && storeOrders)
+        storeOrders->keepPaidOrder();
     if (!_callStoreListern)
         return;
     // Report the purchase first. The new session may fail at once, and the store must show that

@@ -21,7 +21,9 @@ public:
     virtual void requestOrder(const char* product) = 0;
     virtual void reportPurchaseStarted() = 0;
     virtual std::string currentOrderId() = 0;
-    // The server has booked the purchase: a new session shows it, and the receipt is used up.
+    // The player has paid. Called before anything else happens.
+    virtual void keepPaidOrder() = 0;
+    // Has the server credit what was paid.
     virtual void finishPurchase() = 0;
     virtual void cancelPurchase() = 0;
 };

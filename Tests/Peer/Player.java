@@ -21,7 +21,6 @@ final class Player {
     int number = 5001;
     private final Set<String> numbers = new HashSet<>();
     byte[] tempSession = new byte[16];
-    String orderId = "";
     int silver = 1000;
     boolean hasSignedUp;
 

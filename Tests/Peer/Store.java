@@ -1,9 +1,12 @@
 package com.cv.vodariro.peer;
 
 import java.util.Base64;
+import java.util.HashMap;
+import java.util.HashSet;
 import java.util.List;
 import java.util.Locale;
 import java.util.Map;
+import java.util.Set;
 import java.util.stream.Collectors;
 
 /** Sells points: the list, an order before the payment, the proof after it. */
@@ -14,13 +17,23 @@ final class Store {
         }
     }
 
+    /** Keeps the buyer's number: he may have another one when he claims his points. */
+    private record Order(String id, Product product, String userId, int area, int number,
+            String accountFlag) {
+        void checkData(Form form, String end) {
+            Mismatch.check("data", area + "|" + number + "|" + accountFlag + end,
+                    decoded(form, "datastr"));
+        }
+    }
+
     private static final List<Product> PRODUCTS =
             List.of(new Product("1001.6", 6000, 6), new Product("1001.30", 33000, 30));
     private static final String SEPARATOR = "=|=|=";
 
     private final Platform platform;
     private final String web;
-    private int orders;
+    private final Map<String, Order> orders = new HashMap<>();
+    private final Set<Order> credited = new HashSet<>();
 
     Store(Platform platform, String web) {
         this.platform = platform;
@@ -52,32 +65,34 @@ final class Store {
 
     private String order(Form form) {
         Player player = platform.loggedIn();
-        Product product = product(form);
+        Order order = new Order("ORD2024%04d".formatted(orders.size() + 1), product(form),
+                player.userId, player.area, player.number, player.accountFlag());
         form.check("remark", Codes.sign(
-                Codes.sign(product.id, salt(), SEPARATOR, player.area), player.number));
-        checkData(form, "");
-        player.orderId = "ORD2024%04d".formatted(++orders);
+                Codes.sign(order.product.id, salt(), SEPARATOR, order.area), order.number));
+        order.checkData(form, "");
+        orders.put(order.id, order);
         return """
-                {"error":0,"data":"%s"}""".formatted(player.orderId);
+                {"error":0,"data":"%s"}""".formatted(order.id);
     }
 
     private String cancel(Form form) {
-        Player player = platform.loggedIn();
-        Product product = product(form);
+        Order order = booked(form, 3);
+        Mismatch.unless(!credited.contains(order), "a paid order is cancelled");
         form.check("remark", Codes.sign(
-                Codes.sign(product.id, salt(), SEPARATOR, player.area), player.orderId));
-        checkData(form, "|" + player.orderId);
+                Codes.sign(order.product.id, salt(), SEPARATOR, order.area), order.id));
+        order.checkData(form, "|" + order.id);
         return "{}";
     }
 
     private String charge(Form form) {
         Player player = platform.loggedIn();
-        Product product = product(form);
-        Mismatch.unless(!player.orderId.isEmpty(), "nothing is ordered");
-        String price = product.priceText();
-        form.check("remark", Codes.sign(Codes.sign(product.id, salt(), SEPARATOR, player.area,
-                SEPARATOR, player.number, SEPARATOR, price), player.orderId));
-        checkData(form, "|" + price + "|" + player.orderId + "|" + Player.GAME_ID + "|1.0.0");
+        Order order = booked(form, 4);
+        Mismatch.check("buyer", order.userId, player.userId);
+        String price = order.product.priceText();
+        form.check("remark", Codes.sign(Codes.sign(order.product.id, salt(), SEPARATOR, order.area,
+                SEPARATOR, order.number, SEPARATOR, price), order.id));
+        order.checkData(form,
+                "|" + price + "|" + order.id + "|" + Player.GAME_ID + "|1.0.0");
 
         Map<String, String> receipt = Json.readSigned(decoded(form, "receipt"));
         String session = Codes.sessionText(player.tempSession);
@@ -86,11 +101,24 @@ final class Store {
         Mismatch.check("session", session, receipt.get("session"));
         Mismatch.check("md5", Codes.sign(player.userId, "|", session), receipt.get("md5"));
 
-        player.orderId = "";
-        player.silver += product.points;
+        if (!credited.add(order)) {
+            platform.tell("web store refused " + order.id);
+            return """
+                    {"error":9,"msg":"该订单已经到账"}""";
+        }
+        player.silver += order.product.points;
+        platform.tell("web store credited " + order.id);
         return """
                 {"error":0,"msg":"","data":{"depDesType":"8","depValue":"%d"}}"""
-                .formatted(product.points);
+                .formatted(order.product.points);
+    }
+
+    /** The order's id is one of the values between "|". */
+    private Order booked(Form form, int place) {
+        String id = decoded(form, "datastr").split("\\|")[place];
+        Mismatch.unless(orders.containsKey(id), "there is no order " + id);
+        Mismatch.check("product", orders.get(id).product, product(form));
+        return orders.get(id);
     }
 
     private String salt() {
@@ -101,12 +129,6 @@ final class Store {
         String id = form.text("productkey");
         return PRODUCTS.stream().filter(product -> product.id.equals(id)).findFirst()
                 .orElseThrow(() -> new Mismatch("there is no product " + id));
-    }
-
-    private void checkData(Form form, String end) {
-        Player player = platform.loggedIn();
-        Mismatch.check("data", player.area + "|" + player.number + "|" + player.accountFlag() + end,
-                decoded(form, "datastr"));
     }
 
     private static String decoded(Form form, String field) {

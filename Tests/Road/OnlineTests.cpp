@@ -1,6 +1,8 @@
 #include "RoadTest.h"
 
 #include "ISceneFlow.h"
+#include "Lobby.h"
+#include "MutableHttpWrap.h"
 #include "ShippedResources.h"
 #include "TextCodes.h"
 
@@ -128,8 +130,6 @@ TEST_F(RoadTest, AGuestPlaysHandsBuysPointsAndSignsIn)
     ASSERT_TRUE(lobby.PayProduct(0));
     ASSERT_TRUE(comes("question of the shop", [] { return !boxText().empty(); }));
     press(0);
-    ASSERT_TRUE(hears("session 1"));
-    HttpInvoke::ObtainPayProduct();
     ASSERT_TRUE(hears("verdict 1 6000 8"));
     EXPECT_EQ("请查看分值变化!", boxText());
     screens.heard.clear();
@@ -197,16 +197,172 @@ TEST_F(RoadTest, ANamedUserUsesTheWebServices)
         EXPECT_EQ(std::string::npos, left.find(secret)) << secret;
 }
 
-TEST_F(RoadTest, ACancelledPurchaseIsReported)
+class PurchaseTest : public RoadTest
 {
-    enterAsGuest();
-    HttpInvoke::ObtainProductsList();
-    ASSERT_TRUE(hears("products 2"));
-    ASSERT_TRUE(lobby.PayProduct(1));
-    ASSERT_TRUE(comes("question of the shop", [] { return !boxText().empty(); }));
+protected:
+    PurchaseTest() { SysFunc::RemoveData("KW_DATA_PAID_ORDERS"); }
+
+    void openStore()
+    {
+        enterAsGuest();
+        lobby.SetStore(&screens);
+        HttpInvoke::ObtainProductsList();
+        ASSERT_TRUE(hears("products 2"));
+    }
+    void chooseGoods()
+    {
+        ASSERT_TRUE(lobby.PayProduct(1));
+        ASSERT_TRUE(comes("question of the shop", [] { return !boxText().empty(); }));
+    }
+    void closeBoxes()
+    {
+        while (!DialogHost::openBoxes().empty())
+            press(0);
+    }
+    // The next start knows only what is stored.
+    void killGame()
+    {
+        lobby.CancelLogin();
+        lobby.LeaveRoom();
+        cache.init();
+        MutableHttpWrap::Release(EREQ_PAYPRODUCT);
+        MutableHttpWrap::instance(EREQ_PAYPRODUCT)->setListener(&static_cast<CLobby&>(lobby));
+    }
+    int timesCredited(int order)
+    {
+        return peer.timesTold("web store credited ORD2024000" + std::to_string(order));
+    }
+    testing::AssertionResult isCredited(int order)
+    {
+        return comes("points", [&] { return timesCredited(order) > 0; });
+    }
+};
+
+TEST_F(PurchaseTest, ACancelledOneIsReported)
+{
+    openStore();
+    chooseGoods();
     press(1);
     EXPECT_TRUE(hears("payment 2"));
     EXPECT_TRUE(serversTell("web store DelLog"));
+}
+
+// Whatever comes between the payment and the service's verdict, the next login sees to the points.
+TEST_F(PurchaseTest, EveryPaidOrderIsCreditedOnce)
+{
+    const auto loseVerdict = [this] {
+        const int claims = peer.timesTold("web store NewCharge");
+        peer.order("status-500");
+        press(0);
+        EXPECT_TRUE(serversTell("web store NewCharge", claims + 1));
+    };
+    const std::pair<const char*, std::function<void()>> troubles[] = {
+        {"killed at once",
+         [&] {
+             press(0);
+             killGame();
+         }},
+        {"the lobby is down",
+         [&] {
+             lobby.PreLogin("127.0.0.1", "1");
+             press(0);
+             EXPECT_TRUE(hears("session 0"));
+             killGame();
+         }},
+        {"the verdict is lost",
+         [&] {
+             loseVerdict();
+             EXPECT_TRUE(hears("verdict 0 0 0"));
+         }},
+        {"killed before the verdict",
+         [&] {
+             loseVerdict();
+             killGame();
+         }},
+    };
+    int order = 0;
+    for (const auto& [name, happens] : troubles) {
+        SCOPED_TRACE(name);
+        ++order;
+        openStore();
+        chooseGoods();
+        happens();
+        closeBoxes();
+        peer.order("no status-500");
+        enterAsGuest();
+        EXPECT_TRUE(comes("news", [] { return !boxText().empty(); }));
+        EXPECT_TRUE(isCredited(order));
+        closeBoxes();
+    }
+    const int claims = peer.timesTold("web store NewCharge");
+    enterAsGuest();
+    playFrames(200ms);
+    EXPECT_EQ(claims, peer.timesTold("web store NewCharge"));
+    for (; order > 0; --order)
+        EXPECT_EQ(1, timesCredited(order));
+}
+
+TEST_F(PurchaseTest, SeveralOrdersWaitForTheirBuyer)
+{
+    openStore();
+    const std::string port = cache.get_loginPort();
+    lobby.PreLogin("127.0.0.1", "1");
+    for (int order = 1; order <= 2; ++order) {
+        chooseGoods();
+        press(0);
+        ASSERT_TRUE(hears("session 0"));
+        closeBoxes();
+    }
+    lobby.PreLogin("127.0.0.1", port);
+    login(ILobby::USER_PASS, "张三", "secret-1");
+    ASSERT_TRUE(hears("login 0"));
+    playFrames(200ms);
+    EXPECT_EQ(0, peer.timesTold("web store NewCharge"));
+    enterAsGuest();
+    EXPECT_TRUE(isCredited(1));
+    EXPECT_TRUE(isCredited(2));
+}
+
+TEST_F(PurchaseTest, WhoHasLeftTheStoreGetsHisPointsAndNoQuestion)
+{
+    openStore();
+    chooseGoods();
+    press(0);
+    lobby.SetStore(nullptr);
+    EXPECT_TRUE(isCredited(1));
+    EXPECT_TRUE(hears("preload 1")); // the room list shows the new points
+    EXPECT_EQ("游客 34000", nameAndPoints());
+    closeBoxes();
+
+    lobby.SetStore(&screens);
+    peer.order("silence");
+    ASSERT_TRUE(lobby.PayProduct(1));
+    playFrames(50ms);
+    lobby.SetStore(nullptr);
+    peer.order("no silence");
+    EXPECT_TRUE(serversTell("web store DelLog"));
+    EXPECT_EQ("", boxText());
+}
+
+TEST_F(PurchaseTest, ATableKeepsItsConnection)
+{
+    openStore();
+    chooseGoods();
+    lobby.SetStore(nullptr);
+    HandPlayer player(lobby);
+    screens.player = &player.table;
+    openTable(0);
+    press(0);
+    EXPECT_EQ("您离开牌桌后，开心豆就会到账。", boxText());
+    closeBoxes();
+    ASSERT_TRUE(comes("end of the hand", [&] { return player.play(); }));
+    EXPECT_EQ(0, lobby.ClaimPurchases());
+
+    lobby.SetGame(nullptr);
+    lobby.LeaveGame();
+    ASSERT_TRUE(serversTell("room table left"));
+    EXPECT_EQ(1, lobby.ClaimPurchases());
+    EXPECT_TRUE(isCredited(1));
 }
 
 struct LoginTrouble

@@ -33,7 +33,7 @@ void HttpInvoke::ObtainProductDelLog(const char* productKey)
 
 void HttpInvoke::ObtainPayProduct()
 {
-    MutableHttpWrap::ObtainPayProduct(cache().get_productKey(), cache().get_receipt());
+    MutableHttpWrap::ObtainPayProduct();
 }
 
 void HttpInvoke::ObtainFillUp(const char* name, int sex)

@@ -52,6 +52,8 @@ public:
     static void ObtainProductSubmitLog(const char* productKey);
     // Null for the product of the last order.
     static void ObtainProductDelLog(const char* productKey);
+    // Claims what the user has paid and doesn't have yet, one order after the other. Needs a new
+    // temporary session. An order that is being claimed isn't claimed again.
     static void ObtainPayProduct();
 
     static void ObtainFillUp(const char* name, int sex);

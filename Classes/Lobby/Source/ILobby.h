@@ -210,6 +210,9 @@ public:
     virtual int SetCurReceipt(const std::string& receipt) = 0;
     virtual int GetProductInfo(int index, ProductInfoX& product) = 0;
     virtual int PayProduct(int index) = 0;
+    // Fetches a new temporary session, with which the lobby has everything credited that this user
+    // has paid. 0 while he plays or is on his way to a table.
+    virtual int ClaimPurchases() = 0;
 
     // Tables and seats are counted from 0.
     virtual int GetSeatCount() = 0;

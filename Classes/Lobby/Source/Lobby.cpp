@@ -58,8 +58,8 @@ CLobby::CLobby()
 {
     IStoreInvoke::AttachListener(this);
     IStoreInvoke::AttachOrders(&m_storeOrders);
-    MutableHttpWrap::instance(EREQ_PRODUCTSLIST)->setListener(this);
-    MutableHttpWrap::instance(EREQ_PAYPRODUCT)->setListener(this);
+    for (const int kind : {EREQ_PRODUCTSLIST, EREQ_PRODUCTSUBMITLOG, EREQ_PAYPRODUCT})
+        MutableHttpWrap::instance(kind)->setListener(this);
     ITV::attachListener(this);
     LobbyData::LoadConfigXml();
 }
@@ -71,10 +71,12 @@ int CLobby::PreLogin(const std::string& address, const std::string& port)
     return 1;
 }
 
-// The former session ends before the next one writes its area into the cache.
+// The former session ends before the next one writes its area into the cache. An order that is
+// answered late isn't for the next user.
 int CLobby::Login(const std::string& name, const std::string& password, USERTYPE kind)
 {
     m_loginSession.reset();
+    cache().set_productKey(nullptr);
     startLogin(std::make_unique<LobbyEngine>(name, password, kind), false);
     countLogin(kind);
     return 1;
@@ -233,6 +235,17 @@ int CLobby::PayProduct(int index)
     return 1;
 }
 
+// There is one connection. A table keeps it.
+bool CLobby::isPlaying() const
+{
+    return m_game || (m_roomSession && m_roomSession->isEntering());
+}
+
+int CLobby::ClaimPurchases()
+{
+    return isPlaying() ? 0 : SessionLogin();
+}
+
 void CLobby::onReqProducts(int count)
 {
     if (m_store)
@@ -245,8 +258,11 @@ void CLobby::onReqAppleTransaction(int state)
         m_store->OnReqTransaction(state);
 }
 
+// Without the store it is the room list that shows the points: it gets the new ones.
 void CLobby::onReqServerTransaction(bool success, int value, int result)
 {
     if (m_store)
         m_store->OnReqServerTransaction(success, value, result);
+    else if (success && m_site && !isPlaying())
+        LoadUserInfo();
 }

@@ -65,6 +65,7 @@ public:
     int SetCurReceipt(const std::string& receipt) override;
     int GetProductInfo(int index, ProductInfoX& product) override;
     int PayProduct(int index) override;
+    int ClaimPurchases() override;
 
     int GetSeatCount() override;
     int GetTableCount() override;
@@ -117,6 +118,7 @@ private:
         place = screen;
         return 1;
     }
+    bool isPlaying() const;
     void startLogin(std::unique_ptr<LobbyEngine> session, bool renewsSession);
     int startRoom(const std::optional<GameEngine::RoomAddress>& room,
                   GameEngine::Purpose purpose = GameEngine::PLAY, bool isQuick = false);

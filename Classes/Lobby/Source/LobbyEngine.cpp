@@ -2,6 +2,7 @@
 
 #include "BaseFunc.h"
 #include "GameDataCache.h"
+#include "HttpInvoke.h"
 #include "LobbyData.h"
 #include "Log.h"
 #include "LoginAccount.h"
@@ -392,6 +393,8 @@ void LobbyEngine::on(const RespTempSessionID& answer)
     if (granted)
         cache().setTempSession(answer.tempSession, sizeof answer.tempSession);
     CancleRequest();
+    if (granted)
+        HttpInvoke::ObtainPayProduct();
     tellTempSession(lobby, granted);
     if (!wasRenewal)
         tellLogin(lobby, LOGIN_DONE);

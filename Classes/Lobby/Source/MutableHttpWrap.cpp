@@ -6,6 +6,7 @@
 #include "LobbyData.h"
 #include "LoginAccount.h"
 #include "MsgBoxInvoke.h"
+#include "PaidOrders.h"
 #include "ServerText.h"
 #include "ServiceSettings.h"
 #include "SysFunc.h"
@@ -120,35 +121,31 @@ void MutableHttpWrap::ObtainProductsLog(const char* productKey, HTTPREQTYPES kin
                     {"datastr", web::base64(data)}}));
 }
 
-void MutableHttpWrap::ObtainPayProduct(const char* productKey, const char* receipt)
+void MutableHttpWrap::ObtainPayProduct()
 {
-    if (!productKey || !receipt)
+    std::string& claimed = instance(EREQ_PAYPRODUCT)->m_claimedOrder;
+    const std::optional<StoreOrder> order = paidorders::next();
+    if (!order || !claimed.empty())
         return;
-    const ProductInfoX product = cache().getProductByID(productKey);
-    if (product.productId.empty())
-        return refusePurchase(EREQ_PAYPRODUCT, "没有该商品,如果您已付款,请联系客服补发分值!");
-    const std::string orderId = web::orEmpty(cache().get_orderID());
-    if (orderId.empty())
-        return refusePurchase(EREQ_PAYPRODUCT, "支付验证失败,如果您已付款,请联系客服补发分值!");
+    claimed = order->id;
 
     const std::string session = web::tempSession();
     Json::Value proof;
     proof["md5"] = signature({cache().get_userID(), "|", session});
-    proof["receipt_data"] = receipt;
+    proof["receipt_data"] = web::orEmpty(cache().get_receipt());
     proof["session"] = session;
 
-    const uint32_t area = cache().get_brandID();
-    const uint32_t number = cache().get_numericID();
-    const std::string price = web::money(product.price);
-    const std::string sold = signature(
-        {productKey, settings().storeSalt(), "=|=|=", area, "=|=|=", number, "=|=|=", price});
+    const std::string sold =
+        signature({order->product, settings().storeSalt(), "=|=|=", order->areaId, "=|=|=",
+                   order->numberId, "=|=|=", order->price});
     const std::string data =
-        fillUrl("%d|%d|%s|%s|%s|%s|%s", {area, number, accountFlag(), price, orderId,
-                                         cache().get_gameID(), web::appVersion()});
+        fillUrl("%d|%d|%s|%s|%s|%s|%s", {order->areaId, order->numberId, accountFlag(),
+                                         order->price, order->id, web::gameId(),
+                                         web::appVersion()});
     post(EREQ_PAYPRODUCT, web::form({{"method", "NewCharge"},
-                                     {"productkey", productKey},
+                                     {"productkey", order->product},
                                      {"receipt", web::base64(web::jsonLine(proof))},
-                                     {"remark", signature({sold, orderId})},
+                                     {"remark", signature({sold, order->id})},
                                      {"datastr", web::base64(data)}}));
 }
 

@@ -17,7 +17,7 @@ public:
     // Tells the store's service about a purchase that isn't paid yet: kind 3 begins it, kind 4
     // cancels it.
     static void ObtainProductsLog(const char* productKey, HTTPREQTYPES kind);
-    static void ObtainPayProduct(const char* productKey, const char* receipt);
+    static void ObtainPayProduct();
     static void ObtainBehaviorData();
     static void ObtainRegisterCheck(const char* userId);
     static void ObtainRegisterData(const char* userId, const char* password, int sex);
@@ -37,6 +37,8 @@ public:
 
     void set_PostStr(const char* body);
     void requestHTTP();
+    void OnHttpResult(BNL::HTTPTransfer* transfer, int32_t status, const char* reply,
+                      uint32_t length) override;
 
 protected:
     void parseReadyData(int kind, const std::string& reply) override;
@@ -50,6 +52,8 @@ private:
 
     IStoreListener* m_listener = nullptr;
     std::string m_body;
+    std::string m_claimedOrder; // until there is a reply
+    bool m_claimsNext = false;
     MessageLimit m_messages;
     bool m_signsUp = false; // for matches; else the request only asks whether the player has
 };

@@ -7,12 +7,14 @@
 #include "JsonRead.h"
 #include "Log.h"
 #include "MsgBoxInvoke.h"
+#include "PaidOrders.h"
 #include "SysFunc.h"
 #include "TextCodes.h"
 #include "WebInvoke.h"
 #include "WebValues.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -55,17 +57,24 @@ ProductInfoX readProduct(const Json::Value& data)
     return product;
 }
 
-// The purchase goes on in the shell, where the player pays.
+// The purchase goes on in the shell, where the player pays. Who has left the store meanwhile isn't
+// asked to.
 void takeOrder(const Json::Value& reply)
 {
+    IStore* store = lobby().GetStore();
+    const char* product = cache().get_productKey();
     const std::string orderId = jsonText(reply, "data");
     // Without an order nobody could prove the payment.
-    if (jsonResult(reply, "error") == 0 && !orderId.empty()) {
-        cache().set_orderID(orderId.c_str());
-        IStoreInvoke::PayProduct(2, cache().get_productKey());
-    } else if (IStore* store = lobby().GetStore()) {
-        store->OnReqTransaction(5);
+    if (jsonResult(reply, "error") != 0 || orderId.empty()) {
+        if (store)
+            store->OnReqTransaction(5);
+        return;
     }
+    cache().set_orderID(orderId.c_str());
+    if (store)
+        IStoreInvoke::PayProduct(2, product);
+    else if (product)
+        HttpInvoke::ObtainProductDelLog(product);
 }
 
 // Both sign-ups for matches answer with these numbers.
@@ -178,9 +187,16 @@ void MutableHttpWrap::tellStore(int products)
         m_listener->onReqProducts(products);
 }
 
+// Whatever the service says of an order, that is done with. When it says nothing, the order stays.
 void MutableHttpWrap::takeVerdict(const Json::Value& reply)
 {
-    const bool isPaid = jsonResult(reply, "error") == 0;
+    const int result = jsonResult(reply, "error");
+    const std::string order = std::exchange(m_claimedOrder, "");
+    m_claimsNext = result == jsonInt(reply, "error"); // else it isn't a number
+    if (m_claimsNext)
+        paidorders::remove(order);
+
+    const bool isPaid = result == 0;
     if (isPaid)
         CDataCollect::sharedData()->pushTimePoint1("买成");
     CDataCollect::sharedData()->pushTimes(isPaid ? "购买成功" : "购买失败");
@@ -193,7 +209,19 @@ void MutableHttpWrap::takeVerdict(const Json::Value& reply)
         return say("购买成功", "请查看分值变化!");
     // The payment itself went well: the title says so.
     const std::string reason = jsonText(reply, "msg");
-    say("支付成功", reason.empty() ? "支付验证失败,如果您已付款,请联系客服补发分值!" : reason);
+    if (!m_claimsNext)
+        say("支付成功", "服务器没有回应，开心豆会在下次登录时到账。");
+    else
+        say("支付成功", reason.empty() ? "支付验证失败,如果您已付款,请联系客服补发分值!" : reason);
+}
+
+// A request can't be made while a reply is being handled.
+void MutableHttpWrap::OnHttpResult(BNL::HTTPTransfer* transfer, int32_t status, const char* reply,
+                                   uint32_t length)
+{
+    WebRequest::OnHttpResult(transfer, status, reply, length);
+    if (std::exchange(m_claimsNext, false))
+        ObtainPayProduct();
 }
 
 void MutableHttpWrap::parseReadyData(int kind, const std::string& text)

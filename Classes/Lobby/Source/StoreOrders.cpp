@@ -4,6 +4,7 @@
 #include "GameDataCache.h"
 #include "HttpInvoke.h"
 #include "ILobby.h"
+#include "MsgBoxInvoke.h"
 
 void StoreOrders::requestOrder(const char* product)
 {
@@ -14,6 +15,7 @@ void StoreOrders::requestOrder(const char* product)
 void StoreOrders::reportPurchaseStarted()
 {
     CDataCollect::sharedData()->pushTimePoint1("点买");
+    m_atShop.push_back(StoreOrder::current());
 }
 
 std::string StoreOrders::currentOrderId()
@@ -22,13 +24,30 @@ std::string StoreOrders::currentOrderId()
     return orderId ? orderId : "";
 }
 
+void StoreOrders::keepPaidOrder()
+{
+    if (m_atShop.empty())
+        return;
+    paidorders::add(m_atShop.back());
+    m_atShop.pop_back();
+}
+
 void StoreOrders::finishPurchase()
 {
-    ILobby::CreateLobby()->SessionLogin();
-    ILobby::CreateLobby()->SetCurReceipt("");
+    ILobby& lobby = *ILobby::CreateLobby();
+    lobby.SetCurReceipt("");
+    if (lobby.ClaimPurchases())
+        return;
+    if (IStore* store = lobby.GetStore())
+        store->OnReqServerTransaction(false, 0, 0);
+    MsgBoxInvoke::SysMessageBox("支付成功", "您离开牌桌后，开心豆就会到账。");
 }
 
 void StoreOrders::cancelPurchase()
 {
-    HttpInvoke::ObtainProductDelLog(nullptr);
+    if (m_atShop.empty())
+        return;
+    cache().set_orderID(m_atShop.back().id.c_str());
+    HttpInvoke::ObtainProductDelLog(m_atShop.back().product.c_str());
+    m_atShop.pop_back();
 }

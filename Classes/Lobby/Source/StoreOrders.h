@@ -1,6 +1,9 @@
 #pragma once
 
 #include "IStoreInvoke.h"
+#include "PaidOrders.h"
+
+#include <vector>
 
 // Orders of the platform's store: booked by the web services, paid through the phone's shop.
 class StoreOrders : public IStoreOrders
@@ -9,6 +12,11 @@ public:
     void requestOrder(const char* product) override;
     void reportPurchaseStarted() override;
     std::string currentOrderId() override;
+    void keepPaidOrder() override;
     void finishPurchase() override;
     void cancelPurchase() override;
+
+private:
+    // The last one is answered first: its question lies over the others.
+    std::vector<StoreOrder> m_atShop;
 };

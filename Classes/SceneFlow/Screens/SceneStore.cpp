@@ -264,11 +264,9 @@ int uiStore::OnReqTransaction(int state)
 
 int uiStore::OnReqTempSession(bool ok)
 {
-    if (ok) {
-        HttpInvoke::ObtainPayProduct();
-    } else {
+    if (!ok) {
         ShowPayBack(false, "");
-        MsgBoxInvoke::SysMessageBox("充值失败", "如果已经付款，请联系客服补发开心豆。");
+        MsgBoxInvoke::SysMessageBox("支付成功", "暂时连接不上服务器，开心豆会在下次登录时到账。");
     }
     return 1;
 }

@@ -9,8 +9,8 @@ class uiStorePanel;
 // The goods, and how a purchase goes on.
 //
 // A purchase goes this way: PayProduct has the web service number the order, and the phone's shop
-// takes the payment (StoreOrders). Then the lobby gets a fresh session, with which OnReqTempSession
-// claims the points. OnReqServerTransaction hears that they have come.
+// takes the payment (StoreOrders). From then on the lobby sees to the points, also when this screen
+// has gone. OnReqServerTransaction hears that they have come.
 class uiStore : public uiRoot, public IStore
 {
 public:

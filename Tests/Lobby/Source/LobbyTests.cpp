@@ -154,20 +154,27 @@ TEST_F(LobbyTest, ForwardsThePurchase)
     EXPECT_THAT(heard(),
                 ElementsAre("store payment 4", "store products 2", "store verdict 1 6000 8"));
 
+    const auto answerInShop = [this](bool buys) {
+        IStoreInvoke::PayProduct(2, "1001.6");
+        heard();
+        Java_com_cv_vodariro_SysFunc_onPayResult(shell().env(), nullptr, buys);
+    };
     m_cache.set_receipt("receipt");
-    Java_com_cv_vodariro_SysFunc_onPayResult(shell().env(), nullptr, true);
+    answerInShop(true);
+    EXPECT_THAT(asked("SaveStringData"), ElementsAre(HasSubstr("ORD1")));
     EXPECT_STREQ("", m_cache.get_receipt());
     EXPECT_TRUE(isOpen()); // for a new session
     EXPECT_THAT(heard(), ElementsAre("store payment 1", "main connected 0"));
 
-    // The last word is that the purchase can't be proved.
+    // The store's last word is that the points will come later.
     answer("Connect", "false");
-    Java_com_cv_vodariro_SysFunc_onPayResult(shell().env(), nullptr, true);
-    EXPECT_THAT(heard(), ElementsAre("store payment 1", "main connected 1", "store session 0",
-                                     "activity session 0", "site session 0", "login session 0"));
+    answerInShop(true);
+    std::vector<std::string> told = heard();
+    std::erase_if(told, [](const std::string& line) { return !line.starts_with("store"); });
+    EXPECT_THAT(told, ElementsAre("store payment 1", "store session 0"));
     asked("");
 
-    Java_com_cv_vodariro_SysFunc_onPayResult(shell().env(), nullptr, false);
+    answerInShop(false);
     EXPECT_THAT(asked("HttpPost"), ElementsAre(HasSubstr("DelLog")));
     EXPECT_THAT(heard(), ElementsAre("store payment 2"));
 

@@ -127,7 +127,7 @@ TEST_F(WebReplyTest, ThatNeverComeAreToldToWhoeverWaits)
         {EREQ_PRODUCTSUBMITLOG, {"store payment 5"}},
         {EREQ_PAYPRODUCT,
          {"store verdict 0 0 0",
-          "SysMessageBox(支付成功, 支付验证失败,如果您已付款,请联系客服补发分值!, 确定, 0)"}},
+          "SysMessageBox(支付成功, 服务器没有回应，开心豆会在下次登录时到账。, 确定, 0)"}},
         {EREQ_FILLUP, {"filled up -1 " + sorry}},
         {EREQ_REGISTERCHECK, {"name -1 " + sorry}},
         {EREQ_REGISTERDATA, {"registered -1 " + sorry}},
@@ -216,8 +216,8 @@ TEST_F(WebReplyTest, LetThePlayerPay)
         check(
             {{EREQ_PAYPRODUCT,
               odd,
-              {"store verdict 0 0 0", "SysMessageBox(支付成功, 支付验证失败,如果您已付款,请联系客服"
-                                      "补发分值!, 确定, 0)"}}});
+              {"store verdict 0 0 0",
+               "SysMessageBox(支付成功, 服务器没有回应，开心豆会在下次登录时到账。, 确定, 0)"}}});
     check({{EREQ_PRODUCTSUBMITLOG, R"({"data":"ORD3"})", {"store payment 5"}}});
     EXPECT_STREQ("ORD2", m_cache.get_orderID());
 }
@@ -320,7 +320,7 @@ TEST_F(WebReplyTest, AndRequestsLeaveNothingInTheLog)
 
 TEST(WebRequestObjects, ServeTheirKinds)
 {
-    EXPECT_EQ(MutableHttpWrap::instance(3), MutableHttpWrap::instance(5));
+    EXPECT_NE(MutableHttpWrap::instance(3), MutableHttpWrap::instance(5)); // a claim isn't given up
     EXPECT_EQ(MutableHttpWrap::instance(29), MutableHttpWrap::instance(30));
     EXPECT_NE(MutableHttpWrap::instance(3), MutableHttpWrap::instance(4));
     for (const int kind : {-1, 0, 31})

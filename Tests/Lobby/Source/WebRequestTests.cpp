@@ -228,15 +228,11 @@ TEST_F(WebRequestTest, ThePlayerHearsWhatIsMissing)
         ask();
         EXPECT_THAT(outcome(), testing::Contains(HasSubstr(box)));
     };
-    m_cache.set_orderID(nullptr);
-    isRefused(HttpInvoke::ObtainPayProduct,
-              "商城支付错误, 支付验证失败,如果您已付款,请联系客服补发分值!, 确定, 0");
     isRefused([] { HttpInvoke::ObtainProductDelLog("none"); },
               "商城支付错误, 如果您在支付的时候中断,请联系客服补发分值!, 确定, 0");
     HttpInvoke::ObtainProductSubmitLog("none");
     EXPECT_THAT(outcome(), ElementsAre("store verdict 0 0 0",
                                        HasSubstr("商城支付错误, 如果您在支付的时候中断")));
-    isRefused(HttpInvoke::ObtainPayProduct, "没有该商品,如果您已付款,请联系客服补发分值!");
     isRefused([] { HttpInvoke::ObtainRegisterData("name", nullptr, 0); },
               "(, 游戏数据获取中，注册失败，请稍候再尝试, ");
 

@@ -64,6 +64,9 @@ protected:
             "</area></list>";
         m_cache.setRoomList(reinterpret_cast<const unsigned char*>(list.data()), list.size(),
                             "GBK");
+        answer("LoadStringData KW_DATA_PAID_ORDERS",
+               R"({"orders":[{"id":"ORD1","product":"1001.6","price":"6.50","user":"张三",)"
+               R"("kind":-1,"area":100,"number":1234567}]})");
         m_lobby.AddStoreList({"points", "6500", 6.5, "￥6.50", "1001.6"});
         m_cache.set_productKey("1001.6");
         m_cache.set_orderID("ORD1");
