@@ -25,8 +25,8 @@ function(subsystem target folder)
         target_include_directories(${target}Tests PRIVATE Tests/Support)
         target_link_libraries(${target}Tests PRIVATE ${target} GTest::gmock GTest::gtest_main)
         target_compile_definitions(${target}Tests PRIVATE SOURCE_FOLDER="${CMAKE_SOURCE_DIR}")
-        gtest_discover_tests(${target}Tests DISCOVERY_TIMEOUT 60 DISCOVERY_MODE PRE_TEST
-            WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
+        gtest_discover_tests(${target}Tests TEST_PREFIX ${target}. DISCOVERY_TIMEOUT 60
+            DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
     endif()
     file(GLOB benches CONFIGURE_DEPENDS Benchmarks/${target}/*.cpp)
     if(benches)

@@ -93,6 +93,12 @@ std::unique_ptr<Window> Window::open(int width, int height, bool offScreen)
     return window;
 }
 
+void Window::showMessage(const std::string& title, const std::string& text)
+{
+    log(title + ": " + text);
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
+}
+
 Window::~Window()
 {
     if (m_context) {

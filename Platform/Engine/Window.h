@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <string>
 #include <vector>
 
 struct SDL_Window;
@@ -21,6 +22,8 @@ public:
 
     // Null when there is no display or no OpenGL ES 1.1. No larger than the desktop has room for.
     static std::unique_ptr<Window> open(int width, int height, bool offScreen);
+    // Needs nothing of the game's own; also in the log. Returns when the player has seen it.
+    static void showMessage(const std::string& title, const std::string& text);
     ~Window();
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;

@@ -24,6 +24,10 @@ public:
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
         setenv("SDL_AUDIODRIVER", "dummy", 1);
         Java_com_cv_vodariro_GameView_init(JavaShell::instance().env(), nullptr, width, height);
+        if (JavaShell::instance().env()->ExceptionCheck()) {
+            JavaShell::instance().env()->ExceptionDescribe();
+            std::exit(1);
+        }
         engine::Director::instance().setDrawsFrames(false);
     }
     ~GamePlayer() { Java_com_cv_vodariro_GameView_run(nullptr, nullptr, 1, nullptr); }

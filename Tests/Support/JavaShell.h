@@ -65,6 +65,12 @@ private:
     {
         const std::filesystem::path folder =
             std::filesystem::read_symlink("/proc/self/exe").parent_path();
+        for (const char* classes : {"vodariro.jar", "vodariro-tests.jar"})
+            if (!exists(folder / classes)) {
+                std::fprintf(stderr, "%s isn't there: build the whole project\n",
+                             (folder / classes).c_str());
+                std::exit(1);
+            }
         m_dataFolder = std::filesystem::temp_directory_path() / "shell";
         setenv("VODARIRO_DATA", m_dataFolder.c_str(), 1);
         // Tests put stand-ins for the desktop's programs here.
@@ -121,6 +127,7 @@ private:
               native("sendHeartBeat", "()V", Java_com_cv_vodariro_SysFunc_sendHeartBeat),
               native("HttpReturn", "(Ljava/lang/String;II)V",
                      Java_com_cv_vodariro_SysFunc_HttpReturn),
+              native("onConnect", "(Z)V", Java_com_cv_vodariro_SysFunc_onConnect),
               native("haveBytes", "(I)V", Java_com_cv_vodariro_SysFunc_haveBytes),
               native("BundleLoginData", "(ILjava/lang/String;[B)V",
                      Java_com_cv_vodariro_SysFunc_BundleLoginData),

@@ -1,10 +1,10 @@
 #!/usr/bin/python3
 """Cuts the game's pictures out of the sheets in Art/ and packs them, as Art/pictures.ini says:
-    cmake --build build/release --target art
-Needs apt-get install librsvg2-bin python3-pil fonts-noto-cjk."""
+    cmake --build build/release --target art"""
 import configparser
 import io
 import re
+import shutil
 import subprocess
 import sys
 from concurrent.futures import ThreadPoolExecutor
@@ -12,7 +12,12 @@ from itertools import product
 from math import ceil
 from pathlib import Path
 
-from PIL import Image, ImageChops, ImageOps
+try:
+    from PIL import Image, ImageChops, ImageOps
+except ImportError:
+    Image = None
+if not Image or not shutil.which('rsvg-convert'):
+    sys.exit('Drawing the pictures needs: apt-get install librsvg2-bin python3-pil')
 
 ROOT = Path(__file__).resolve().parents[2]
 ART, RESOURCES = ROOT / 'Art', ROOT / 'Resources'

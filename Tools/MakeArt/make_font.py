@@ -5,9 +5,8 @@ from itertools import product
 from pathlib import Path
 from string import ascii_letters
 
+from make_art import RESOURCES, pack  # first: it says what is missing
 from PIL import Image, ImageDraw, ImageFont
-
-from make_art import RESOURCES, pack
 
 SIZE = 48  # as large as the largest of these texts, so that none is blown up
 LINE, BASE = 60, 45  # less air than the font itself asks for

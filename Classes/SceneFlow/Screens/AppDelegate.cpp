@@ -5,16 +5,34 @@
 
 #include "Audio.h"
 #include "Director.h"
+#include "Files.h"
 #include "Log.h"
+#include "Window.h"
 
 using engine::Audio;
 using engine::Director;
+
+namespace {
+
+// The screens that could say so may be what is missing.
+bool hasItsFiles()
+{
+    const std::vector<std::string> missing = ISceneFlow::missingFiles();
+    std::string text = "请重新安装游戏，它缺少以下文件：";
+    for (const std::string& name : missing)
+        text += "\n" + engine::Files::fullPath(name);
+    if (!missing.empty())
+        engine::Window::showMessage("游戏不能启动", text);
+    return missing.empty();
+}
+
+} // namespace
 
 bool AppDelegate::applicationDidFinishLaunching()
 {
     Director::instance().setFrameInterval(1.0 / 60);
     CSceneFlow::instance().init();
-    return true;
+    return hasItsFiles();
 }
 
 void AppDelegate::applicationDidEnterBackground()

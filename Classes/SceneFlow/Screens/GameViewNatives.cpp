@@ -64,7 +64,9 @@ void Java_com_cv_vodariro_GameView_init(JNIEnv* env, jclass, jint width, jint he
     static Window& window = *new Window;
     DialogHost::setDialogHost(&window);
     static AppDelegate& application = *new AppDelegate; // lives as long as the process
-    application.applicationDidFinishLaunching();
+    if (!application.applicationDidFinishLaunching())
+        env->ThrowNew(env->FindClass("java/lang/IllegalStateException"),
+                      "Files of the game are missing.");
 }
 
 void Java_com_cv_vodariro_GameView_run(JNIEnv*, jclass, jint frames, jstring picture)

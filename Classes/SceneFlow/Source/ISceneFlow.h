@@ -74,6 +74,8 @@ public:
     // ---- Of "SceneData.xml", which is read at the start.
 
     static bool LoadSceneFlowXml();
+    // Of the files that the screens are made of. Without one of them a screen would stay black.
+    static std::vector<std::string> missingFiles();
     static bool getHelpText(std::string& text, int index); // false past the last one
     static bool isMutiConsole();                           // a test: four windows at one table
     static bool getSceneRes(int id, std::string& first, std::string& second);
