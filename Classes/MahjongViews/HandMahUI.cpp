@@ -291,8 +291,7 @@ BOOL HandMahUI::OutMah(MahUI* mah, BYTE gesture)
 void HandMahUI::OnCursorDown(UINT /*button*/, LONG x, LONG y)
 {
     UpdateMahUI();
-    if (m_lpDragged)
-        putBack(std::exchange(m_lpDragged, nullptr)); // the finger was lost on its way
+    putDraggedBack(); // nobody has heard the end of the last touch
     m_touch = Touch::None;
     if (TestPointIn(x, y))
         return;
@@ -360,6 +359,17 @@ void HandMahUI::OnCursorUp(UINT /*button*/, LONG x, LONG y)
     MahUI* dragged = std::exchange(m_lpDragged, nullptr);
     if (dragged && (CompareIntersect({x, y}, GetParent()) || !OutMah(dragged, OUT_BY_DRAG)))
         putBack(dragged);
+}
+
+void HandMahUI::OnCursorCancel(UINT /*button*/, LONG /*x*/, LONG /*y*/)
+{
+    putDraggedBack();
+}
+
+void HandMahUI::putDraggedBack()
+{
+    if (m_lpDragged)
+        putBack(std::exchange(m_lpDragged, nullptr));
 }
 
 void HandMahUI::putBack(MahUI* mah)

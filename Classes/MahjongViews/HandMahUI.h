@@ -78,6 +78,7 @@ public:
     BOOL OnUpdate(FLOAT dt) override;
     void OnCursorDown(UINT button, LONG x, LONG y) override;
     void OnCursorUp(UINT button, LONG x, LONG y) override;
+    void OnCursorCancel(UINT button, LONG x, LONG y) override;
     void OnChildDragTest(GUI* child, POINT* newPos, const POINT& startPos) override;
     void OnChildDragging(GUI* child) override;
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
@@ -101,6 +102,7 @@ private:
     void touchMah(MahUI* mah);
     bool startsDrag(MahUI& mah) const;
     void putBack(MahUI* mah);
+    void putDraggedBack();
 
     void land();
     void flyAllFrom(size_t first, UINT frames, UINT fadeFrames);

@@ -349,6 +349,18 @@ TEST_F(HandMahTest, ADraggedTileMayLoseItsRightToBePlayed)
     }
 }
 
+TEST_F(HandMahTest, ATileWhoseTouchIsTakenAwayGoesBack)
+{
+    show(13);
+    hand->SetEnableOut(TRUE);
+    press(2);
+    drag(100, 300);
+    touch(engine::Input::TouchPhase::Cancelled, 100, 300);
+    EXPECT_EQ(reports(), Log{"1551 1 19"}); // not played
+    frame(10);
+    EXPECT_EQ(hand->GetMahUI(2)->GetStartPos(), (POINT{80, 0}));
+}
+
 // An action button shows what it would take as soon as the finger is on it.
 TEST_F(HandMahTest, ADraggedTileIsPlayedAlsoOverAnActionButton)
 {

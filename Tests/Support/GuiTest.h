@@ -71,6 +71,10 @@ public:
         note("cursor down" + at(x, y), logsCursors);
     }
     void OnCursorUp(UINT, LONG x, LONG y) override { note("cursor up" + at(x, y), logsCursors); }
+    void OnCursorCancel(UINT, LONG x, LONG y) override
+    {
+        note("cursor cancel" + at(x, y), logsCursors);
+    }
     BOOL OnAttachChild(GUI*, LONG, LONG) override
     {
         const BOOL accepts = acceptsChildren; // the node may be gone after the note

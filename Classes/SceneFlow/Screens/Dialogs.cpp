@@ -170,7 +170,6 @@ public:
 
     void onEnter() override;
     void onExit() override;
-    void touchesCancelled(const engine::TouchSet& touches) override;
     void onKeyDown(int key, int modifier) override;
 
 private:
@@ -299,12 +298,6 @@ void Box::onExit()
     if (below)
         Rest();
     Input::setFront(below);
-}
-
-// The button under the finger comes up again.
-void Box::touchesCancelled(const engine::TouchSet& touches)
-{
-    CBaseSprite::cancelFocus((*touches.begin())->location());
 }
 
 // Like a touch, a key answers nothing that the player can't have read yet.

@@ -27,6 +27,7 @@ public:
     void OnBeforeRender(LONG x, LONG y, LONG w, LONG h) override;
     void OnCursorDown(UINT, LONG, LONG) override { m_isTouched = true; }
     void OnCursorUp(UINT, LONG, LONG) override { m_isTouched = false; }
+    void OnCursorCancel(UINT, LONG, LONG) override { m_isTouched = false; }
 
 protected:
     // A control did something. Commands are those of GuiCommands.h.

@@ -217,13 +217,25 @@ void CBaseScene::touchesEnded(const engine::TouchSet& touches)
         if (at.x < 0 || at.x > window.width || at.y < 0 || at.y > window.height)
             CBaseSprite::cancelFocus(at);
     }
-    // The finger may have dragged something on a screen that has given way to this one.
-    CBaseSprite::ms_mapCursors.clear();
-    CBaseSprite::dropDragged();
+    forgetTouch();
 }
 
 void CBaseScene::touchesCancelled(const engine::TouchSet& touches)
 {
-    if (CBaseSprite* root = rootFor(touches))
-        root->touchCancelled(**touches.begin());
+    const engine::Ref<CBaseSprite> root = rootFor(touches);
+    if (!root)
+        return;
+    lastTouch = {};
+    if (m_hasTouch) {
+        root->cursorCancel(**touches.begin());
+        CBaseSprite::cancelFocus((*touches.begin())->location());
+    }
+    forgetTouch();
+}
+
+// The finger may have dragged something on a screen that has given way to this one.
+void CBaseScene::forgetTouch()
+{
+    CBaseSprite::ms_mapCursors.clear();
+    CBaseSprite::dropDragged();
 }

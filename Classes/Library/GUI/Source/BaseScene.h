@@ -67,6 +67,7 @@ private:
     // The root node for these touches, null when they are to be ignored. Also remembers where the
     // finger is.
     CBaseSprite* rootFor(const engine::TouchSet& touches) const;
+    static void forgetTouch();
 
     GuiLink m_rootGui;
     GuiLink m_keyFocus;

@@ -141,10 +141,10 @@ public:
     BOOL touchBegan(const engine::Touch& touch);
     BOOL touchMoved(const engine::Touch& touch);
     BOOL touchEnded(const engine::Touch& touch);
-    void touchCancelled(const engine::Touch&) {}
     // Tells every node of the tree that is shown and takes touches.
     void cursorDown(const engine::Touch& touch);
     void cursorUp(const engine::Touch& touch);
+    void cursorCancel(const engine::Touch& touch);
 
     // Whether the point lies in the box around the sprite, as it is seen; window pixels, y down.
     BOOL IsMyTouch(const engine::Touch& touch) const;
@@ -170,7 +170,7 @@ public:
     static void dropDragged();
     // Nodes that the touch has left are told so, from the inside out.
     static void leaveCursors();
-    // The finger was lifted outside the window: the node it was on loses button and touch.
+    // The touch was lost or lifted outside the window: the node it was on loses button and touch.
     static void cancelFocus(engine::Point touch);
     // Removes the node from everything static that names it: focus, touches, drag and keys.
     void ClearGuiRelating();

@@ -133,7 +133,7 @@ BOOL CBaseSprite::touchBegan(const engine::Touch& touch)
 
 void CBaseSprite::markCursor()
 {
-    // A cancelled touch leaves its marks behind.
+    // A touch whose end nobody has heard leaves its marks behind.
     std::erase_if(ms_mapCursors, [this](const auto& mark) { return mark.first == m_lpGui; });
     ms_mapCursors.emplace_back(m_lpGui, BYTE{1});
 }
@@ -240,6 +240,11 @@ void CBaseSprite::cursorDown(const engine::Touch& touch)
 void CBaseSprite::cursorUp(const engine::Touch& touch)
 {
     broadcast(&GUI::OnCursorUp, getPoint(getUIWorldPosOfTouch(touch)));
+}
+
+void CBaseSprite::cursorCancel(const engine::Touch& touch)
+{
+    broadcast(&GUI::OnCursorCancel, getPoint(getUIWorldPosOfTouch(touch)));
 }
 
 void CBaseSprite::broadcast(void (GUI::*hook)(UINT, LONG, LONG), tagPOINT position)

@@ -147,6 +147,8 @@ public:
     // Every shown, capturing node hears every touch, wherever it is; x, y in window pixels.
     virtual void OnCursorDown(UINT /*button*/, LONG /*x*/, LONG /*y*/) {}
     virtual void OnCursorUp(UINT /*button*/, LONG /*x*/, LONG /*y*/) {}
+    // Instead of the end: the system has taken the touch away, and it must do nothing.
+    virtual void OnCursorCancel(UINT /*button*/, LONG /*x*/, LONG /*y*/) {}
     virtual void OnCursorRelease(UINT /*button*/, LONG /*x*/, LONG /*y*/) {}
     // Only for the node that takes the touch; x, y in the node. Its owner gets GCMD_MOUSE_ENTER,
     // GCMD_MOUSE_LEAVE and GCMD_MOUSE_LBUTTON.

@@ -1,7 +1,9 @@
 #include "Browse.h"
 
+#include "Director.h"
+
 #include <algorithm>
-#include <cstdlib>
+#include <cmath>
 
 // ---- Entries
 
@@ -175,17 +177,12 @@ int16_t uiBrowse::FindGuiInPoint(POINT point, POINT* local) const
     return -1;
 }
 
-// A panel at its end doesn't move with the finger, so the finger's own way counts too.
+// A finger that taps also moves, but by less than half its width.
 bool uiBrowse::draggedSincePress() const
 {
-    // Of a finger that taps
-    constexpr LONG kPanelSlack = 4;
-    constexpr LONG kFingerSlack = 24;
-    const auto farther = [](POINT a, POINT b, LONG slack) {
-        return std::abs(a.x - b.x) > slack || std::abs(a.y - b.y) > slack;
-    };
-    return farther(GetStartPos(), m_pressedAt, kPanelSlack) ||
-           farther(GetCursorPos(), m_touchedAt, kFingerSlack);
+    const float finger = engine::Director::instance().windowSize().height / 16;
+    const POINT now = GetCursorPos();
+    return IsFlung() || std::hypot(now.x - m_touchedAt.x, now.y - m_touchedAt.y) > finger / 2;
 }
 
 void uiBrowse::releaseEntry()
@@ -201,7 +198,6 @@ void uiBrowse::OnMouseLButton(LONG x, LONG y, UINT state)
     const int16_t touched = FindGuiInPoint(GetCursorPos(), &local);
     if (state == MOUSE_DOWN) {
         m_pressed = IsGliding() ? -1 : touched; // the first touch only stops it
-        m_pressedAt = GetStartPos();
         m_touchedAt = GetCursorPos();
         if (m_pressed >= 0)
             m_entries[touched]->OnMouseLButton(local.x, local.y, MOUSE_DOWN);

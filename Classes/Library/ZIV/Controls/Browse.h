@@ -96,8 +96,7 @@ private:
     std::vector<GUI*> m_entries; // below the panel
     std::vector<GUI*> m_dots;    // the dots, below the panel's parent: they don't scroll
     int16_t m_pressed = -1;
-    POINT m_pressedAt; // the panel's place at that time,
-    POINT m_touchedAt; // and the finger's
+    POINT m_touchedAt; // by the finger, at that time
     POINT m_distance{200, 300};
     POINT m_start{30, 0};
     Part<uiButton> m_button;

@@ -22,9 +22,8 @@ bool restAtPage(LONG& target, LONG position, LONG page, LONG panel, LONG step)
     const LONG before = -index * page;
     const LONG after = before - page;
     const bool goesBack = step != 0 ? step > 0 : position - after >= before - position;
-    target = goesBack ? before : after;
-    if (-target - page >= std::max(panel - page, 0))
-        target += page;
+    const LONG last = -(std::max(panel, 1) - 1) / page * page;
+    target = std::max(goesBack ? before : after, last);
     return true;
 }
 
@@ -102,14 +101,19 @@ BOOL uiPanel::OnUpdate(FLOAT dt)
     return GUI::OnUpdate(dt);
 }
 
+bool uiPanel::IsFlung() const
+{
+    constexpr LONG kFling = 10;
+    return m_autoScroll && (std::abs(m_step.x) > kFling || std::abs(m_step.y) > kFling);
+}
+
 // A finger that only passed over the panel hasn't moved it.
 void uiPanel::OnMouseLeave()
 {
-    constexpr LONG kFling = 10;
     if (!GetParent() || !IsDragging())
         return;
     POINT target = GetStartPos();
-    const bool flung = m_autoScroll && (std::abs(m_step.x) > kFling || std::abs(m_step.y) > kFling);
+    const bool flung = IsFlung();
     if (flung && m_scrollsX)
         target.x += 10 * m_step.x;
     if (flung && m_scrollsY)
@@ -183,8 +187,12 @@ void uiPanel::ScrollTo(const RECT& part)
     const POINT now = GetStartPos();
     const POINT target{m_scrollsX ? along(now.x, part.left, part.right, window.cx) : now.x,
                        m_scrollsY ? along(now.y, part.top, part.bottom, window.cy) : now.y};
-    if (target != now && !IsDragging())
+    if (IsDragging())
+        return;
+    if (target != now)
         glideTo(target);
+    else
+        stopGliding(); // or it would leave again
 }
 
 void uiPanel::measure()
@@ -203,10 +211,11 @@ BOOL uiPanel::bound(POINT& target) const
     const SIZE window = GetWindow();
     const POINT wanted = target;
     if (m_style == SCROLL_CLAMPED) {
+        // What fits into the window stays at its start.
         if (m_scrollsX)
-            target.x = std::max(std::min(target.x, 0), window.cx - GetGuiW());
+            target.x = std::clamp(target.x, std::min(window.cx - GetGuiW(), 0), 0);
         if (m_scrollsY)
-            target.y = std::max(std::min(target.y, 0), window.cy - GetGuiH());
+            target.y = std::clamp(target.y, std::min(window.cy - GetGuiH(), 0), 0);
         return target != wanted;
     }
     if (m_style != SCROLL_PAGES)

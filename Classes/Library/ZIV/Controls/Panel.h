@@ -41,6 +41,8 @@ protected:
     SIZE GetWindow() const;
     // In pages, a length is rounded up to whole ones.
     LONG WholePages(LONG length, LONG page) const;
+    // Whether the finger is so quick that the panel glides on without it.
+    bool IsFlung() const;
     // Whether the player still sees it glide. The last few pixels don't count, because they take
     // long.
     bool IsGliding() const;

@@ -160,6 +160,7 @@ public:
     void OnSize(LONG w, LONG h) override;
     void OnCursorDown(UINT button, LONG x, LONG y) override;
     void OnCursorUp(UINT button, LONG x, LONG y) override;
+    void OnCursorCancel(UINT, LONG, LONG) override { loseFinger(); }
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
 
 protected:

@@ -157,15 +157,19 @@ TEST_F(TouchTest, DragFromCodeStartsAtTheLastTouchAndCanBeCancelled)
     panel->AppendChild(b, 0, 0);
 }
 
-TEST_F(TouchTest, CancelledTouchLeavesTheDragRunning)
+TEST_F(TouchTest, ACancelledTouchLetsGoOfEverything)
 {
     a->SetDragDrop(TRUE);
+    a->logsCursors = true;
     down(120, 130);
+    move(125, 130);
+    heard();
     touch(engine::Input::TouchPhase::Cancelled, 125, 130);
-    EXPECT_TRUE(a->IsDragging());
-    EXPECT_EQ(a->GetCursorPos(), (POINT{125, 130}));
-    up(125, 130);
+    EXPECT_THAT(heard(), ElementsAre("a cursor cancel 125,130", "a button4 125,130",
+                                     "panel hears a 36 4", "a leave", "panel hears a 35 0",
+                                     "a drop", "panel child drop"));
     EXPECT_FALSE(a->IsDragging());
+    EXPECT_THAT(CBaseSprite::ms_mapCursors, IsEmpty());
 }
 
 TEST_F(TouchTest, KeysGoToTheFocusUntilItsNodeLeaves)

@@ -92,8 +92,8 @@ TEST_F(PanelTest, AListFollowsGlidesAndStopsAtItsEnds)
         LONG stopsAt;
     } cases[] = {
         {{{0, -20}, {0, -20}}, true, -40},
-        {{{0, -8}, {0, -10}}, false, -58},   // too slow to glide
-        {{{0, -11}}, false, -58 - 11 - 110}, // one frame is enough
+        {{{0, -8}, {0, -10}, {0, -10}}, false, -68}, // too slow to glide
+        {{{0, -11}}, false, -68 - 11 - 110},         // one frame is enough
         {{{0, -15}, {0, -90}}, false, -390}, // the end
         {{{0, -60}}, true, -390},
         {{{0, 30}, {0, 12}}, false, -390 + 42 + 300},
@@ -131,6 +131,14 @@ TEST_F(PanelTest, AListFollowsGlidesAndStopsAtItsEnds)
     EXPECT_EQ(panel->GetStartPosY(), 0);
 }
 
+TEST_F(PanelTest, AListThatFitsStaysAtTheTop)
+{
+    buildList();
+    panel->SetSize(300, 180);
+    for (const LONG step : {0, -30, 30})
+        EXPECT_EQ(drag({150, 150}, {{0, step}}).y, 0) << step;
+}
+
 TEST_F(PanelTest, AnEntryOutOfSightIsScrolledTo)
 {
     buildList();
@@ -140,6 +148,16 @@ TEST_F(PanelTest, AnEntryOutOfSightIsScrolledTo)
         frame(65);
         EXPECT_EQ(panel->GetStartPosY(), place);
     }
+    // Also one that is in sight as the list glides by.
+    panel->SetStartPos(0, 0);
+    down(150, 250);
+    move(150, 220);
+    up(150, 220);
+    frame();
+    panel->ShowEntry(2);
+    frame(65);
+    EXPECT_GE(panel->GetStartPosY(), -120);
+    panel->SetStartPos(0, -300);
     down(150, 250);
     panel->ShowEntry(0); // not now
     frame(65);
@@ -169,7 +187,8 @@ TEST_F(PanelTest, OnlyATapClicks)
     } cases[] = {
         {{150, 125}, {}, {0}},
         {{150, 285}, {{0, 4}}, {3}},
-        {{150, 125}, {{0, 5}}, {}},
+        {{150, 125}, {{0, 5}, {0, 9}}, {0}}, // half a finger is 20
+        {{150, 125}, {{0, 9}, {0, 9}, {0, 9}}, {}},
         {{150, 125}, {{0, -30}, {0, 30}}, {}}, // and back
         {{120, 125}, {{60, 0}}, {}},           // sideways, where it can't go
         {{120, 125}, {{60, 0}, {-60, 0}}, {}},
@@ -226,6 +245,7 @@ TEST_F(PanelTest, AListKeepsToItsAxisAtAnyScale)
         EXPECT_EQ(panel->GetStartPosX(), 0);
         EXPECT_NEAR(panel->GetStartPosY(), -65 / scale, 5 / scale);
         panel->SetStartPos(0, 0);
+        clicked();
         drag({seen.left + 20, seen.top + 9}, {});
         EXPECT_EQ(clicked(), std::vector{2});
         root->SetScale(1);
@@ -261,6 +281,9 @@ TEST_F(PanelTest, PagesSnapAndTheirSignsFollow)
         {{{5, 0}}, false, -300, "0@105 1@145 0@185 "},
         {{{9, 0}, {90, 0}}, false, 0, "1@105 0@145 0@185 "},
         {{{90, 0}}, false, 0, "1@105 0@145 0@185 "},
+        {{{-20, 0}}, false, -300, "0@105 1@145 0@185 "},
+        {{{-700, 0}}, false, -600, "0@105 0@145 1@185 "}, // out over the left edge
+        {{{700, 0}}, false, 0, "1@105 0@145 0@185 "},
     };
     for (const auto& test : cases) {
         EXPECT_EQ(drag({250, 200}, test.steps, test.rests), (POINT{test.stopsAt, 0}));
