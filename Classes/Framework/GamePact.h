@@ -113,6 +113,8 @@ public:
                        uint32_t length) = 0;
     // The chat, the emotions, the settings and the menu, which lie over the game.
     virtual void ClosePanels() = 0;
+    // The player is offered something, or no longer. Online his time runs, so no panel may hide it.
+    virtual void SetOffering(bool isOffering) = 0;
 };
 
 // The game, as the window sees it. An answer of true (or not 0) means that the game has dealt with

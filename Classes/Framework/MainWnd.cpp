@@ -3,6 +3,7 @@
 #include "BaseFunc.h"
 #include "DataCollect.h"
 #include "ISceneFlow.h"
+#include "TurnClock.h"
 
 #include <cstdarg>
 #include <cstdio>
@@ -115,11 +116,19 @@ bool MainWnd::createGame()
     return true;
 }
 
-// Whatever was drawn before may have left a smaller part of the screen.
+// The felt is larger than the window, and must not cover that of another seat beside this one.
 void MainWnd::OnBeforeRender(LONG x, LONG y, LONG w, LONG h)
 {
-    SetClipBound(nullptr, nullptr);
+    RECT seen;
+    GetWorldRectInScale(seen);
+    SetClipBound(&seen, nullptr);
     GUI::OnBeforeRender(x, y, w, h);
+}
+
+void MainWnd::OnAfterRender(LONG x, LONG y, LONG w, LONG h)
+{
+    GUI::OnAfterRender(x, y, w, h);
+    SetClipBound(nullptr, nullptr);
 }
 
 void MainWnd::OutDebugInfo(int /*level*/, const char* format, ...)
@@ -226,13 +235,23 @@ bool MainWnd::Stopwatch::hasPassed(FLOAT seconds, FLOAT dt)
 BOOL MainWnd::OnUpdate(FLOAT dt)
 {
     if (m_console && m_tableSecond.hasPassed(1, dt))
-        m_console->OnTimer();
+        tickOwnTable();
     runGameTimers(dt);
     if (m_indicators.hasPassed(kIndicatorInterval, dt)) {
         InitWifiNetPanel();
         InitBatteryPanel();
     }
     return TRUE;
+}
+
+// The table in this process waits while a panel lies over it.
+void MainWnd::tickOwnTable()
+{
+    const bool waits = isPanelOpen();
+    if (auto* clock = find<uiClock>("KW_MAH_CLOCK"))
+        clock->PauseClock(0, waits);
+    if (!waits)
+        m_console->OnTimer();
 }
 
 // The game may start and stop timers while it is told of one.

@@ -38,6 +38,7 @@ public:
     BOOL OnCreate(LONG width, LONG height) override;
     BOOL OnUpdate(FLOAT dt) override;
     void OnBeforeRender(LONG x, LONG y, LONG w, LONG h) override;
+    void OnAfterRender(LONG x, LONG y, LONG w, LONG h) override;
 
     GUI* getMainView() override { return this; }
     void UserEnter(bool noRobots) override;
@@ -127,7 +128,8 @@ public:
     bool SetText(const std::string& window, const std::string& key, const std::string& text,
                  uint32_t length) override;
     int Invoke(const std::string& window, uint32_t command, void* record, uint32_t length) override;
-    void ClosePanels() override; // MainWndControls.cpp
+    void ClosePanels() override;                // MainWndControls.cpp
+    void SetOffering(bool isOffering) override; // MainWndControls.cpp
 
     // The layouts' events come in here.
     int Invoke(IClientUnknown* from, UINT id, void* record, UINT length) override;
@@ -162,6 +164,7 @@ private:
 
     bool createLayout();
     bool createGame();
+    void tickOwnTable();
     void runGameTimers(FLOAT dt);
     void endCountdown(OwnTimer timer);
     bool OnGameTickTimer(uint32_t id, uint32_t remaining);
@@ -229,9 +232,13 @@ private:
     void goTo(int scene);
     void openSettings();
     void closeSettings();
+    struct Panel;
+    static const Panel kPanels[];
+    bool isPanelOpen();
     // Closes the open panels for which picks is true. The answer is the key of the last one, if
     // any.
     std::string closePanels(const std::function<bool(const GUI& panel)>& picks);
+    bool closePlayerCards(); // true when there was one
     // False when the touch on the panel's button has just closed the panel, as every touch beside
     // it does. Then the click must not open it again.
     bool mayOpen(const char* panel) const { return m_closedByTouch != panel; }

@@ -7,6 +7,7 @@
 #include "EditCtrl.h"
 #include "GuiCommands.h"
 #include "ISceneFlow.h"
+#include "PlayerFace.h"
 
 #include <algorithm>
 #include <string_view>
@@ -17,6 +18,13 @@ constexpr const char* kChat = "KW_GUI_CHAT_BACK";
 constexpr const char* kEmotions = "KW_GUI_EMOTION_BACK";
 constexpr const char* kSettings = "KW_GUI_SET_INGAME";
 constexpr const char* kExitMenu = "KW_BUFFER_EXIT_BTNS";
+
+// They deal a hand or leave the table: not what a touch was meant for that has closed a panel.
+constexpr std::string_view kHandButtons[] = {"KW_BTN_START_GAME", "KW_BTN_CHANGE_SEAT",
+                                             "KW_END_BTN_START", "KW_END_BTN_RETURN"};
+// They open what would hide an offer.
+constexpr const char* kPanelButtons[] = {"KW_BTN_SET_INGAME", "KW_BTN_CHAT", "KW_BTN_EMOTION",
+                                         "KW_BTN_SET"};
 
 // The tabs of the chat panel and their pages.
 struct ChatTab
@@ -36,6 +44,8 @@ constexpr ChatTab kChatTabs[] = {
 int MainWnd::OnEventChildCommand(const ClientInterface::EVENT::BASIC::EventChildCmd& event)
 {
     const std::string key = takeText(event.key);
+    if (!m_closedByTouch.empty() && std::ranges::find(kHandButtons, key) != std::end(kHandButtons))
+        return -1;
     if (m_game && m_game->OnNotifyMessage(event.command, event.wparam, event.lparam, "", 0, key))
         return 0;
     switch (event.command) {
@@ -199,9 +209,27 @@ void MainWnd::onTab(const std::string& key)
 
 // ---- A touch beside an open panel closes it, and so does the Back key
 
+struct MainWnd::Panel
+{
+    const char* key;
+    void (*close)(MainWnd& window);
+};
+
+const MainWnd::Panel MainWnd::kPanels[] = {
+    {kChat, [](MainWnd& w) { w.show(kChat, false); }},
+    {kEmotions, [](MainWnd& w) { w.show(kEmotions, false); }},
+    {kExitMenu, [](MainWnd& w) { w.ShowExitMenu(false); }},
+    {kSettings, [](MainWnd& w) { w.closeSettings(); }},
+};
+
 void MainWnd::OnKeyBackClickedInGame()
 {
-    if (closePanels([](const GUI&) { return true; }).empty() && m_game)
+    if (!m_game) // its layout is damaged, and nothing else leads away
+        return ISceneFlow::goScene(m_online ? SCENE_ONLINE_TABLE : SCENE_OFFLINE_TABLE,
+                                   SCENE_MAIN_MENU, 0);
+    const bool hadCard = closePlayerCards();
+    const bool hadPanel = !closePanels([](const GUI&) { return true; }).empty();
+    if (!hadCard && !hadPanel && m_game)
         m_game->OnKeyBackClickedInGame();
 }
 
@@ -215,20 +243,46 @@ void MainWnd::OnCursorDown(UINT /*button*/, LONG x, LONG y)
     m_closedByTouch = closePanels([=](const GUI& panel) { return !panel.TestPointIn(x, y); });
 }
 
+bool MainWnd::isPanelOpen()
+{
+    return std::ranges::any_of(kPanels, [this](const Panel& panel) { return isShown(panel.key); });
+}
+
 std::string MainWnd::closePanels(const std::function<bool(const GUI& panel)>& picks)
 {
-    const std::pair<const char*, std::function<void()>> panels[] = {
-        {kChat, [this] { show(kChat, false); }},
-        {kEmotions, [this] { show(kEmotions, false); }},
-        {kExitMenu, [this] { ShowExitMenu(false); }},
-        {kSettings, [this] { closeSettings(); }}};
     std::string closed;
-    for (const auto& [key, close] : panels) {
-        const GUI* panel = GetCfgGui(key);
-        if (!panel || !panel->IsRender() || !picks(*panel))
+    for (const Panel& panel : kPanels) {
+        const GUI* control = GetCfgGui(panel.key);
+        if (!control || !control->IsRender() || !picks(*control))
             continue;
-        close();
-        closed = key;
+        panel.close(*this);
+        closed = panel.key;
     }
     return closed;
+}
+
+bool MainWnd::closePlayerCards()
+{
+    bool closed = false;
+    for (const char side : std::string_view("0123"))
+        if (auto* face = find<uiPlayerFace>(std::string("KW_PLAYER_FACE_") + side))
+            closed |= face->CloseInfo();
+    return closed;
+}
+
+// The own table waits for whoever opens a panel.
+void MainWnd::SetOffering(bool isOffering)
+{
+    constexpr BYTE kResting = 90, kAwake = 255;
+    if (!m_online)
+        return;
+    for (const char* key : kPanelButtons) {
+        SetEnabled(key, !isOffering);
+        GUI* button = GetCfgGui(key);
+        GUI* picture = button ? button->GetNextChild(nullptr) : nullptr;
+        for (; picture; picture = button->GetNextChild(picture))
+            picture->SetAlpha(isOffering ? kResting : kAwake, TRUE);
+    }
+    if (isOffering)
+        ClosePanels();
 }

@@ -108,25 +108,31 @@ void SettingsPanel::OnChildCommand(const std::string& key, UINT command, UINT wp
         for (const Option& option : kOptions)
             if (key == option.button)
                 onCheck(option);
-    } else if (command == GCMD_MOUSE_LBUTTON && !isAtTable() && key == "KW_SCROLL_BTN_MOVE") {
-        saveSetting("KW_DATA_LESS_ELEC", 0);
     }
 }
 
-// To save power the sounds are off. That ends when the player moves a volume bar.
+// To save power the sounds are off, until the player turns one up. A thumb that he only touches
+// must not take the place of the volume that is kept.
 void SettingsPanel::onScroll(const Volume& volume, LONG position)
 {
-    SetSrollBarPos(volume, position);
-    if (savesPower())
+    if (savesPower()) {
+        if (position == 0)
+            return;
         checkBox(kSavePower)->SetCheck(0, TRUE);
+        saveSetting("KW_DATA_LESS_ELEC", 0);
+    }
+    SetSrollBarPos(volume, position);
     const auto* bar = dynamic_cast<uiScrollBar*>(m_find(volume.bar));
     const bool isOnItsWay = bar && bar->GetThumb() && bar->GetThumb()->IsDragging();
-    if (!isOnItsWay)
+    if (isOnItsWay)
+        m_onItsWay = {&volume, position};
+    else
         keepVolume(volume, position);
 }
 
 void SettingsPanel::keepVolume(const Volume& volume, LONG position)
 {
+    m_onItsWay = {};
     CDataCollect& collect = *CDataCollect::sharedData();
     const std::string word = volume.word;
     if (!isAtTable()) {
@@ -165,9 +171,12 @@ void SettingsPanel::open()
             SysFunc::SaveStringData(volume.settingBefore, position.c_str());
 }
 
-// In steps of a fifth of the range; the last one is a single point and belongs to the fifth.
+// The Back key may come while a thumb is held. Changes are counted in steps of a fifth of the
+// range; the last one is a single point and belongs to the fifth.
 void SettingsPanel::close()
 {
+    if (m_onItsWay.volume)
+        keepVolume(*m_onItsWay.volume, m_onItsWay.position);
     for (const Volume& volume : kVolumes) {
         std::string before, now;
         if (!SysFunc::LoadStringData(volume.settingBefore, before) ||

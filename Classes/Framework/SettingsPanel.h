@@ -45,4 +45,9 @@ private:
 
     Place m_place;
     FindControl m_find;
+    struct
+    {
+        const Volume* volume = nullptr;
+        LONG position = 0;
+    } m_onItsWay; // its thumb is held: heard, but not kept yet
 };

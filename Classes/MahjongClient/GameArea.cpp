@@ -84,9 +84,11 @@ bool uiGameArea::OnSceneEnter()
     return false;
 }
 
+// The menus start their music only once in a run, so it has to come back here.
 bool uiGameArea::OnSceneExit()
 {
     StopBackGroundMusic();
+    PlayBackGroundMusic("MainMenu.LiangZhu", TRUE);
     return false;
 }
 

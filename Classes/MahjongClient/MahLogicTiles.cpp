@@ -108,7 +108,6 @@ void CCMahLogic::ShowCombList(bool show)
     offersChanged();
 }
 
-// A panel would hide the offer while the player's time runs.
 void CCMahLogic::offersChanged()
 {
     const auto isShown = [this](const char* key) {
@@ -118,11 +117,8 @@ void CCMahLogic::offersChanged()
     const bool isOffering = isShown("KW_ACT_PANEL") || isShown("KW_COMB_LIST");
     if (isOffering == std::exchange(m_isOffering, isOffering))
         return;
-    for (const char* button : {"KW_BTN_SET_INGAME", "KW_BTN_CHAT", "KW_BTN_EMOTION"})
-        SetEnabled(button, !isOffering);
     showTurn();
-    if (isOffering)
-        getfw()->ClosePanels();
+    getfw()->SetOffering(isOffering);
 }
 
 void CCMahLogic::ShowActionPanel(bool show)

@@ -1,12 +1,15 @@
 #include "WindowTest.h"
 
 #include "EditCtrl.h"
+#include "PlayerFace.h"
 #include "PushButton.h"
 #include "ScrollBar.h"
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 using testing::SizeIs;
 
 class ControlTest : public WindowTest
@@ -100,6 +103,64 @@ TEST_F(ControlTest, ATouchBesideAPanelClosesIt)
     }
 }
 
+// Such a touch may hit a button behind the panel.
+TEST_F(ControlTest, ATouchThatClosesAPanelDealsNoHand)
+{
+    open();
+    click("KW_BTN_SET_INGAME");
+    window->OnCursorDown(0, 0, 0);
+    game().heard.clear();
+    click("KW_BTN_START_GAME");
+    EXPECT_THAT(game().heard, IsEmpty());
+    EXPECT_THAT(sent<msgPlayerStart>(), IsEmpty());
+    window->OnCursorDown(0, 0, 0);
+    click("KW_BTN_START_GAME");
+    EXPECT_THAT(sent<msgPlayerStart>(), SizeIs(1));
+}
+
+TEST_F(ControlTest, TheBackKeyClosesWhatIsOpenBeforeItLeaves)
+{
+    open();
+    game().heard.clear();
+    click("KW_BTN_CHAT");
+    window->OnKeyBackClickedInGame();
+    EXPECT_FALSE(shown("KW_GUI_CHAT_BACK"));
+    at<uiPlayerFace>("KW_PLAYER_FACE_0").OnMouseLButton(0, 0, MOUSE_CLICK);
+    EXPECT_TRUE(shown("KW_PF_INFO"));
+    window->OnKeyBackClickedInGame();
+    frame(60);
+    EXPECT_FALSE(shown("KW_PF_INFO"));
+    EXPECT_THAT(game().heard, Not(Contains("back")));
+    window->OnKeyBackClickedInGame();
+    EXPECT_THAT(game().heard, Contains("back"));
+}
+
+// Online the player's time runs. The table in this process waits for him instead.
+TEST_F(ControlTest, NoPanelCostsThePlayerAnOffer)
+{
+    for (const bool online : {true, false}) {
+        open(online);
+        click("KW_BTN_CHAT");
+        window->SetOffering(true);
+        EXPECT_EQ(shown("KW_GUI_CHAT_BACK"), !online);
+        for (const char* button :
+             {"KW_BTN_SET_INGAME", "KW_BTN_CHAT", "KW_BTN_EMOTION", "KW_BTN_SET"})
+            EXPECT_EQ(at(button).IsCapture(), !online) << button;
+        window->SetOffering(false);
+        EXPECT_TRUE(at("KW_BTN_CHAT").IsCapture());
+        if (online) {
+            window->RemoveSelf(TRUE);
+            frame();
+        }
+    }
+    ticks = 0;
+    seconds(3);
+    EXPECT_EQ(ticks, 0);
+    window->ClosePanels();
+    seconds(3);
+    EXPECT_GE(ticks, 2);
+}
+
 TEST_F(ControlTest, TheChatPanelSendsAndCloses)
 {
     open();
@@ -161,12 +222,24 @@ TEST_F(ControlTest, AVolumeIsKeptOnceItIsChosen)
     scroll(60, uiScrollBar::SCROLL_DROPPED);
     EXPECT_EQ(stored(), "MUSIC, 60)\n");
 
-    // Saving power silences the game, until the player moves a bar.
+    // Saving power silences the game, until the player turns a volume up.
     check("KW_BTN_LESS_ELEC", 1);
     EXPECT_EQ(volumes(), "0 0 0 0 0 0");
+    scroll(0, uiScrollBar::SCROLL_DROPPED);
+    EXPECT_EQ(stored(), "LESS_ELEC, 1)\n");
     scroll(10, uiScrollBar::SCROLL_MOVED);
     EXPECT_FALSE(at<uiPushButton>("KW_BTN_LESS_ELEC").GetCheck());
     EXPECT_EQ(volumes(), "10 4 0 0 10 0");
+    EXPECT_EQ(stored(), "LESS_ELEC, 0)\nMUSIC, 10)\n");
+
+    // The Back key may come while the finger holds the thumb.
+    click("KW_BTN_SET_INGAME");
+    stored();
+    at<uiScrollBar>("KW_SCROLLBAR_MUSIC").GetThumb()->SetDragging();
+    scroll(70, uiScrollBar::SCROLL_MOVED);
+    EXPECT_EQ(stored(), "");
+    window->OnKeyBackClickedInGame();
+    EXPECT_EQ(stored(), "MUSIC, 70)\n");
 }
 
 TEST_F(ControlTest, UseIsCounted)
@@ -227,8 +300,6 @@ TEST_F(ControlTest, TheSettingsScreenSharesThePanel)
     panel.OnChildCommand("KW_BTN_ANIMATE", GCMD_CHECK_CHANGED, 0, 0);
     panel.OnChildCommand("KW_BTN_QUAKE_ALARM", GCMD_CHECK_CHANGED, 0, 0);
     EXPECT_EQ(counted(), "6_1, 1)\n7_5, 1)\n");
-    panel.OnChildCommand("KW_SCROLL_BTN_MOVE", GCMD_MOUSE_LBUTTON, MOUSE_DOWN, 0);
-    EXPECT_EQ(stored(), "LESS_ELEC, 0)\n");
     shell.answer("LoadStringData KW_DATA_TEMP_EFFECT", "33");
     shell.answer("LoadStringData KW_DATA_EFFECT", "85");
     panel.close();

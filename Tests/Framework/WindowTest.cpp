@@ -31,7 +31,8 @@ std::string layout()
     };
     const std::string panel = R"(Size="100,50" Offset="500,100" Render="F")";
     add("Button", R"(Res="Test.Dot" Size="0,0")",
-        {"KW_BTN_START_GAME", "KW_BTN_CHANGE_SEAT", "KW_BTN_LEAVE_GAME"});
+        {"KW_BTN_START_GAME", "KW_BTN_CHANGE_SEAT", "KW_BTN_LEAVE_GAME", "KW_BTN_SET",
+         "KW_BTN_SET_INGAME", "KW_BTN_CHAT", "KW_BTN_EMOTION"});
     add("Gui", panel,
         {"KW_BUFFER_ENTER_BTNS", "KW_BUFFER_EXIT_BTNS", "KW_GUI_SET_INGAME", "KW_GUI_CHAT_BACK",
          "KW_GUI_EMOTION_BACK", "KW_CROP_CHAT_HISTORY", "KW_CROP_CHAT_COMMON",

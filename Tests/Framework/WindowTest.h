@@ -79,6 +79,8 @@ public:
     int16_t GetSeatByLocal(int16_t local) override { return (local + 3) % 4; }
     int16_t GetLocalBySeat(int16_t seat) override { return (seat + 1) % 4; }
 
+    int OnKeyBackClickedInGame() override { return hear("back"); }
+
 private:
     static uint32_t number(uint64_t user) { return static_cast<uint32_t>(user); }
     template <class... Details> bool hear(const std::string& what, const Details&... details)

@@ -195,7 +195,7 @@ TEST_F(GameAreaTest, TheStartButtonWaitsForTheEndPanel)
     EXPECT_FALSE(makeArea()->OnShowBtn(START));
 }
 
-TEST_F(GameAreaTest, NoPanelHidesAnOffer)
+TEST_F(GameAreaTest, TheWindowHearsOfAnOffer)
 {
     for (const char* offer : {"KW_ACT_PANEL", "KW_COMB_LIST"})
         window.nodes[offer] = add(root, offer, 0, 0, 9, 9);
@@ -205,23 +205,18 @@ TEST_F(GameAreaTest, NoPanelHidesAnOffer)
             window.nodes[change->key]->SetRender(change->show, FALSE, FALSE);
     };
     CCMahLogicEx& logic = *area->GetLpLogic();
-    const auto mayOpenPanels = [&] {
-        return window.last<EventSetEnabled>(EVENT_SET_ENABLED, "KW_BTN_SET_INGAME").enabled;
-    };
     logic.ClearTable();
     window.forget();
     setStep(STEP_PLAY_MAH);
     logic.ShowClock(3, 10);
     logic.getmd()->set_act_power(2, ACT_CANCEL | ACT_CHOW);
     logic.ShowActionPanel(true);
-    EXPECT_FALSE(mayOpenPanels());
     EXPECT_THAT(window.shown("KW_TURN_"), ElementsAre("KW_TURN_1")) << "the table waits for him";
-    EXPECT_THAT(window.calls, ElementsAre("ClosePanels"));
+    EXPECT_THAT(window.calls, ElementsAre("offer"));
     logic.ShowActionPanel(false);
     logic.ShowCombList(true);
-    EXPECT_FALSE(mayOpenPanels());
     logic.ShowCombList(false);
-    EXPECT_TRUE(mayOpenPanels());
+    EXPECT_THAT(window.calls, ElementsAre("offer", "no offer"));
     EXPECT_THAT(window.shown("KW_TURN_"), ElementsAre("KW_TURN_3"));
 }
 

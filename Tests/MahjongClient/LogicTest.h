@@ -230,6 +230,7 @@ public:
         return false;
     }
     void ClosePanels() override { call("ClosePanels"); }
+    void SetOffering(bool isOffering) override { call(isOffering ? "offer" : "no offer"); }
 
 private:
     bool call(const std::string& name)

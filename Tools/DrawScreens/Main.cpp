@@ -66,7 +66,6 @@ void settings(Stage& stage)
 {
     stage.scroll("KW_SCROLLBAR_MUSIC", "KW_CROP_SET_MUSIC", "KW_GUI_SET_MUSIC", 33);
     stage.scroll("KW_SCROLLBAR_EFFECT", "KW_CROP_SET_EFFECT", "KW_GUI_SET_EFFECT", 100);
-    stage.check("KW_BTN_LOCAL_LAN");
     stage.check("KW_BTN_ANIMATE");
 }
 

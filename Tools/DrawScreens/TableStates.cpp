@@ -180,7 +180,7 @@ void settings(Stage& table)
     table.scroll("KW_SCROLLBAR_MUSIC", "KW_CROP_SET_MUSIC", "KW_GUI_SET_MUSIC", 33);
     table.scroll("KW_SCROLLBAR_EFFECT", "KW_CROP_SET_EFFECT", "KW_GUI_SET_EFFECT", 100);
     table.scroll("ScrollBarRobot", "CropRobot", "RobotScrollBack", 40);
-    table.check("KW_BTN_LOCAL_LAN");
+    table.text("RobotText", "Level  5");
     table.check("KW_BTN_ANIMATE");
 }
 

@@ -82,32 +82,34 @@ void uiPlayerFace::RenderInfo(BOOL show)
     renderWithChildren(m_panel, show);
 }
 
-void uiPlayerFace::hideInfo()
+bool uiPlayerFace::CloseInfo()
 {
     m_timer.StopTickCount();
-    if (std::exchange(m_infoShown, false))
-        RenderInfo(FALSE);
+    if (!std::exchange(m_infoShown, false))
+        return false;
+    RenderInfo(FALSE);
+    return true;
 }
 
 // A node that leaves the tree loses its timers.
 BOOL uiPlayerFace::OnCreate(LONG /*parentW*/, LONG /*parentH*/)
 {
     m_timer.Init(this);
-    hideInfo();
+    CloseInfo();
     return TRUE;
 }
 
 BOOL uiPlayerFace::OnUpdate(FLOAT /*dt*/)
 {
     if (m_timer.IsTimeUp())
-        hideInfo();
+        CloseInfo();
     return TRUE;
 }
 
 void uiPlayerFace::OnCursorDown(UINT /*button*/, LONG x, LONG y)
 {
     if (m_infoShown && !TestPointIn(x, y))
-        hideInfo();
+        CloseInfo();
 }
 
 // The panel may still be on its way out after a tap on another face.

@@ -43,6 +43,7 @@ public:
 
     void SetElapseTime(UINT ms) { m_elapse = ms; } // until card and panel go
     void RenderInfo(BOOL show);
+    bool CloseInfo(); // before its time; true when it was open
 
     BOOL OnCreate(LONG parentW, LONG parentH) override;
     BOOL OnUpdate(FLOAT dt) override;
@@ -78,7 +79,6 @@ private:
         if (part)
             part->SetText(text, 0);
     }
-    void hideInfo();
 
     Part<GUI> m_face;
     Part<GUI> m_picture;
