@@ -77,6 +77,7 @@ void CCMahLogic::ClearTable()
 
 void CCMahLogic::ThrowChip(const TCHIPGROUP& dice)
 {
+    getfw()->PlayEffect("Ui.Dice", FALSE); // one throw, one sound
     for (size_t i = 0; i < dice.chips.size(); ++i) {
         const int value = dice.chips[i];
         if (value < 1 || value > 6)

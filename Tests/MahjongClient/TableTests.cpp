@@ -85,6 +85,7 @@ TEST_F(LogicTest, DiceThatDontExistShowNothing)
             dice.push_back(command.key + " " +
                            window.last<EventSetChipAni>(EVENT_SET_CHIP_ANI, command.key).resName);
     EXPECT_THAT(dice, ElementsAre("KW_CHIP_0 Game.Chip6", "KW_CHIP_3 Game.Chip1"));
+    EXPECT_THAT(window.sounds, ElementsAre("Ui.Dice"));
 }
 
 TEST_F(LogicTest, TheWallCountsDownToWhatNobodyDraws)

@@ -142,12 +142,12 @@ constexpr Control kTable[] = {
                "KW_ACT_BTN_PUNG KW_ACT_BTN_KONG KW_ACT_BTN_HU KW_ACT_BTN_WAIT KW_ACT_BTN_REPLACE "
                "KW_BTN_COMB_LIST_CANCEL KW_END_BTN_START KW_END_BTN_RETURN KW_FAN_PAGES_PRE "
                "KW_FAN_PAGES_NEXT KW_MESSAGE_BOX_OK"},
-    {"PushButton", "KW_BTN_LOCAL_LAN KW_BTN_ANIMATE KW_BTN_LESS_ELEC KW_BTN_AUTO_START "
+    {"PushButton", "KW_BTN_ANIMATE KW_BTN_LESS_ELEC KW_BTN_AUTO_START "
                    "KW_BTN_QUAKE_ALARM KW_CHAT_PANEL_BTN_HISTORY KW_CHAT_PANEL_BTN_COMMON"},
     {"TextCtrl",
      "KW_PLAYER_NAME_{0123} KW_TEXT_CHAT_BUBBLE_{0123} GAME_BASE_TEXT GAME_TOTAL_NUM "
-     "KW_TEXT_MAIN KW_TEXT_DIALOG_HINT KW_END_NAME_{0123} KW_END_SCORE_{0123} KW_END_FAN_0_{0123} "
-     "KW_END_FAN_0_4 KW_END_FAN_0_5 KW_END_FAN_0_6 KW_END_FAN_0_7 KW_END_FAN_CNT_0"},
+     "KW_TEXT_MAIN KW_TEXT_DIALOG_HINT RobotText KW_END_NAME_{0123} KW_END_SCORE_{0123} "
+     "KW_END_FAN_0_{0123} KW_END_FAN_0_4 KW_END_FAN_0_5 KW_END_FAN_0_6 KW_END_FAN_0_7 KW_END_FAN_CNT_0"},
     {"Buffer", "KW_BUFFER_ENTER_BTNS KW_BUFFER_EXIT_BTNS"},
     {"ScrollBar", "KW_SCROLLBAR_MUSIC KW_SCROLLBAR_EFFECT ScrollBarRobot"},
     {"Crop", "KW_CROP_SET_MUSIC KW_CROP_SET_EFFECT KW_CROP_CHAT_HISTORY KW_CROP_CHAT_COMMON "
@@ -169,7 +169,7 @@ constexpr Control kTable[] = {
 
 // What the table plays and shows by name.
 constexpr const char* kNamedByTable =
-    "Game.Chip{123456} Game.snd_{MW}_Wan{123456789} Game.snd_{MW}_Tiao{123456789} "
+    "Game.Chip{123456} Ui.Dice Game.snd_{MW}_Wan{123456789} Game.snd_{MW}_Tiao{123456789} "
     "Game.snd_{MW}_Tong{123456789} Game.snd_{MW}_DongFeng Game.snd_{MW}_NanFeng "
     "Game.snd_{MW}_XiFeng Game.snd_{MW}_BeiFeng Game.snd_{MW}_HongZhong Game.snd_{MW}_FaCai "
     "Game.snd_{MW}_BaiBan Game.snd_{MW}_Chow Game.snd_{MW}_Pung Game.snd_{MW}_Kong "
