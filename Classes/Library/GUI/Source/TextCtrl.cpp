@@ -76,14 +76,30 @@ void CTextSprite::draw()
 
 void CTextSprite::calcStringOmit()
 {
-    if (widthOf(m_strText) <= m_szBox.width)
-        return;
-    const float room = m_szBox.width - widthOf(kDots);
-    while (!m_strText.empty() && widthOf(m_strText) > room) {
-        const auto bytes = static_cast<UINT>(m_strText.size());
-        m_strText.resize(bytes - utf8LastCharBytes(m_strText.c_str(), bytes));
+    const std::string below = secondLine();
+    m_strText.resize(m_strText.size() - below.size());
+    // Brackets begin and end with half a blank character, a name doesn't.
+    const float width = m_szBox.width - (below.empty() ? 0 : m_fFontSize);
+    if (widthOf(m_strText) > width) {
+        const float room = width - widthOf(kDots);
+        while (!m_strText.empty() && widthOf(m_strText) > room) {
+            const auto bytes = static_cast<UINT>(m_strText.size());
+            m_strText.resize(bytes - utf8LastCharBytes(m_strText.c_str(), bytes));
+        }
+        m_strText += kDots;
     }
-    m_strText += kDots;
+    if (!below.empty())
+        m_strText += "\n" + below;
+}
+
+// What stands in brackets at the end of a text, if the box has room for two lines.
+std::string CTextSprite::secondLine() const
+{
+    const size_t bracket = m_strText.rfind("（");
+    const float line = getStringSize(m_strText, m_strFontName, m_fFontSize).height;
+    return bracket == 0 || bracket == m_strText.npos || m_szBox.height < 2 * line
+               ? ""
+               : m_strText.substr(bracket);
 }
 
 void CTextSprite::insertText(UINT position, const char* text)

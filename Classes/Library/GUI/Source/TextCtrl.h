@@ -62,8 +62,10 @@ protected:
     engine::Size m_szBox;
 
 private:
-    // Makes the text fit into the box: its last characters give way to three dots.
+    // Makes the text fit into the box: its last characters give way to three dots. Of a name and
+    // its score in brackets below, only the name does.
     void calcStringOmit();
+    std::string secondLine() const;
 
     engine::TextAlign m_nAlign = engine::TextAlign::Left;
     engine::TextLines m_lines = engine::TextLines::Centred;

@@ -107,6 +107,19 @@ TEST_F(TextTest, WideTextsEndInDots)
     EXPECT_STREQ(node->GetText(), "...");
 }
 
+TEST_F(TextTest, ALongNameLeavesItsScoreWhole)
+{
+    const LONG box = static_cast<LONG>(width("（开心豆:999999）")) + 1;
+    auto* node = text(box, 2 * CTextSprite::getStringSize("名", "Thonburi", 16).height + 1);
+    node->SetEndEllipsis(TRUE);
+    node->SetText("江边（开心豆:5）", 0);
+    EXPECT_STREQ(node->GetText(), "江边\n（开心豆:5）");
+    node->SetText("一位名字特别特别长的玩家（开心豆:999999）", 0);
+    const std::string shown = node->GetText();
+    EXPECT_TRUE(shown.starts_with("一位名字")) << shown;
+    EXPECT_TRUE(shown.ends_with("...\n（开心豆:999999）")) << shown;
+}
+
 TEST_F(TextTest, NewSettingsShowWithTheNextText)
 {
     auto* node = text(0, 0, "和牌");
