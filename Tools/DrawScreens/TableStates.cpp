@@ -112,7 +112,7 @@ void late(Stage& table)
     table.choices({{"3p4p5p", "5p", 0, 1}, {"4p5p6p", "5p", 0, 1}, {"5p6p7p", "5p", 0, 1}});
 }
 
-// As full as a table gets: four melds everywhere, three lines of discards.
+// Fuller than a table gets: four melds, all discards and a tile just played at every seat.
 void full(Stage& table)
 {
     running(table, 2, 12, 0, 4);
@@ -132,8 +132,8 @@ void full(Stage& table)
     for (int seat = 0; seat < 4; ++seat) {
         table.tiles(key("KW_OUT_MAH_", seat), "1m2m3m4m5m6m7m8m9m1p2p3p4p5p6p7p8p9p1s2s3s4s5s");
         table.tiles(key("KW_FLOWER_", seat), "5z6z5z6z");
+        table.played(seat, "9s");
     }
-    table.played(2, "9s");
 }
 
 void endOfHand(Stage& table)
@@ -152,7 +152,7 @@ void endOfHand(Stage& table)
     table.seat(1, {{"1m2m3m6m6m1s2s9s4p5p8p3z7z", "", -1, 12}}, "");
     constexpr const char* kNames[] = {"自家：玩家0号", "下家：玩家1号", "对家：玩家2号",
                                       "上家：玩家3号"};
-    constexpr const char* kScores[] = {"-160", "-500", "1140", "-480"};
+    constexpr const char* kScores[] = {"-160", "-500", "+1140", "-480"};
     table.show("KW_END_PANEL");
     for (int place = 0; place < 4; ++place) {
         table.text(key("KW_END_NAME_", place), kNames[place]);
@@ -162,7 +162,10 @@ void endOfHand(Stage& table)
         table.frame(key("KW_END_FACE_", place), place == 1 || place == 2);
     }
     table.show("KW_END_FLAG_HU_2 KW_END_FLAG_FQ_3 KW_END_ZHUANG_3");
-    table.frame("KW_END_FLAG_LZ_3", 1);
+    table.frame("KW_END_ZHUANG_3", 1);
+    table.text("KW_END_TIMES_0", "×4");
+    table.text("KW_END_TIMES_3", "×8");
+    table.show("KW_END_TIMES_0 KW_END_TIMES_3");
     table.frame("KW_END_DING_1", 0);
     constexpr const char* kFans[] = {"清一色[10或15]", "将一色[10或15]",  "碰碰胡[10或15]",
                                      "开口(x2)",       "硬胡(x2)",        "红中杠(x2)",
@@ -214,7 +217,17 @@ void menu(Stage& table)
 {
     middle(table, 0, 12);
     table.show("KW_BUFFER_EXIT_BTNS");
+}
+
+void card(Stage& table)
+{
+    middle(table, 0, 12);
     table.show("KW_PLAYER_INFO");
+    table.text("KW_PF_TEXT_NAME", "江边钓鱼的老张");
+    table.text("KW_PINFO_TEXT_ID", "1.20481127");
+    table.text("KW_PF_TEXT_SCORE", "12842000");
+    table.text("KW_PF_TEXT_WINLOST", "100％");
+    table.text("KW_PINFO_TEXT_ALLROUNG", "总13110 胜6260 负6850 平120 逃30");
 }
 
 void leaving(Stage& table)
@@ -228,8 +241,10 @@ void leaving(Stage& table)
 const std::vector<TableState>& tableStates()
 {
     static const std::vector<TableState> states = {
-        {"ready", ready},       {"early", early},   {"claim", claim},         {"late", late},
-        {"full", full},         {"end", endOfHand}, {"settings", settings},   {"chat", chat},
-        {"emotions", emotions}, {"menu", menu},     {"automatic", automatic}, {"leaving", leaving}};
+        {"ready", ready},       {"early", early}, {"claim", claim},
+        {"late", late},         {"full", full},   {"end", endOfHand},
+        {"settings", settings}, {"chat", chat},   {"emotions", emotions},
+        {"menu", menu},         {"card", card},   {"automatic", automatic},
+        {"leaving", leaving}};
     return states;
 }

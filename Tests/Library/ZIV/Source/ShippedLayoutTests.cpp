@@ -6,7 +6,9 @@
 
 #include <tinyxml.h>
 
+#include <filesystem>
 #include <map>
+#include <regex>
 #include <set>
 
 // The screens that ship: nothing that a layout or the code asks for may be missing.
@@ -127,15 +129,15 @@ constexpr Control kTable[] = {
      "GAME_LAOZHUANG_{0123} KW_LAO_ZHUANG_{0123} KW_PLAYER_READY_{0123} KW_PARTICLE_CPK_{0123} "
      "KW_PARTICLE_HU_{0123} PlayerFaceParticle_{0123} ANITYPE_CHOW_{0123} ANITYPE_PUNG_{0123} "
      "ANITYPE_KONG_{0123} ANITYPE_MJJ_{0123} KW_EMOTION_CHAT_BUBBLE_{0123} KW_GUI_SET_MUSIC "
-     "KW_GUI_SET_EFFECT GuiderArrowExist GuiderArrowAlready4 RobotScrollBack KW_END_PLAYER_{0123} "
-     "KW_END_FACE_{0123} KW_END_ZHUANG_{0123} KW_END_FLAG_{0123} KW_END_FLAG_LZ_{0123} "
-     "KW_END_FLAG_HU_{0123} "
-     "KW_END_FLAG_FQ_{0123} KW_END_FLAG_CB_{0123} KW_END_FLAG_LJ_0 KW_END_DING_{0123} "
-     "KW_TURN_{0123}"},
+     "KW_GUI_SET_EFFECT GuiderArrowExist GuiderArrowAlready4 GuiderArrowReplace RobotScrollBack "
+     "KW_END_PLAYER_{0123} KW_END_FACE_{0123} KW_END_ZHUANG_{0123} KW_END_FLAG_{0123} "
+     "KW_END_FLAG_HU_{0123} KW_END_FLAG_FQ_{0123} KW_END_FLAG_CB_{0123} KW_END_FLAG_LJ_0 "
+     "KW_END_DING_{0123} KW_TURN_{0123}"},
     {"StyleCtrl",
      "KW_GUI_CHAT_BACK KW_GUI_EMOTION_BACK KW_GUI_SET_INGAME KW_END_PANEL KW_MSGBOX_MAIN "
      "KW_GUI_DIALOG_HINT KW_TRUST_PANEL KW_CHAT_BUBBLE_BACK_{0123} GuiderHintMahExist "
-     "GuiderHintMahAlready4 KW_END_FANS_0 KW_END_PLAYER_BACK_{0123} KW_TURN_HAND"},
+     "GuiderHintMahAlready4 GuiderHintReplace KW_END_FANS_0 KW_END_PLAYER_BACK_{0123} "
+     "KW_TURN_HAND"},
     {"Button", "KW_BTN_START_GAME KW_BTN_CHANGE_SEAT KW_BTN_EXIT_MENU KW_BTN_LEAVE KW_BACKLOGIN "
                "KW_BTN_SET KW_BTN_SET_INGAME KW_BTN_CHAT KW_BTN_EMOTION KW_CHAT_PANEL_BTN_SEND "
                "KW_BTN_OUT KW_BTN_TRUST KW_BTN_NOT_TRUST KW_ACT_BTN_CANCEL KW_ACT_BTN_CHOW "
@@ -144,10 +146,10 @@ constexpr Control kTable[] = {
                "KW_FAN_PAGES_NEXT KW_MESSAGE_BOX_OK"},
     {"PushButton", "KW_BTN_ANIMATE KW_BTN_LESS_ELEC KW_BTN_AUTO_START "
                    "KW_BTN_QUAKE_ALARM KW_CHAT_PANEL_BTN_HISTORY KW_CHAT_PANEL_BTN_COMMON"},
-    {"TextCtrl",
-     "KW_PLAYER_NAME_{0123} KW_TEXT_CHAT_BUBBLE_{0123} GAME_BASE_TEXT GAME_TOTAL_NUM "
-     "KW_TEXT_MAIN KW_TEXT_DIALOG_HINT RobotText KW_END_NAME_{0123} KW_END_SCORE_{0123} "
-     "KW_END_FAN_0_{0123} KW_END_FAN_0_4 KW_END_FAN_0_5 KW_END_FAN_0_6 KW_END_FAN_0_7 KW_END_FAN_CNT_0"},
+    {"TextCtrl", "KW_PLAYER_NAME_{0123} KW_TEXT_CHAT_BUBBLE_{0123} GAME_BASE_TEXT GAME_TOTAL_NUM "
+                 "KW_TEXT_MAIN KW_TEXT_DIALOG_HINT RobotText KW_END_NAME_{0123} "
+                 "KW_END_SCORE_{0123} KW_END_TIMES_{0123} KW_END_FAN_0_{0123} "
+                 "KW_END_FAN_0_4 KW_END_FAN_0_5 KW_END_FAN_0_6 KW_END_FAN_0_7 KW_END_FAN_CNT_0"},
     {"Buffer", "KW_BUFFER_ENTER_BTNS KW_BUFFER_EXIT_BTNS"},
     {"ScrollBar", "KW_SCROLLBAR_MUSIC KW_SCROLLBAR_EFFECT ScrollBarRobot"},
     {"Crop", "KW_CROP_SET_MUSIC KW_CROP_SET_EFFECT KW_CROP_CHAT_HISTORY KW_CROP_CHAT_COMMON "
@@ -246,6 +248,29 @@ TEST_F(ShippedLayoutTest, TheTableHasWhatItsCodeLooksFor)
         addNames(file, names);
     for (const std::string& name : expand(kNamedByTable))
         EXPECT_TRUE(names.contains(name)) << name;
+}
+
+// An unknown sound is only silence.
+TEST_F(ShippedLayoutTest, EverySoundThatTheCodeNamesIsDeclared)
+{
+    std::set<std::string> names;
+    addNames("Effects.xml", names);
+    const std::regex call(R"re(Play(?:Effect|BackGroundMusic)\(([^;]*))re"),
+        text(R"re("([^"]*)")re");
+    int found = 0;
+    for (const auto& file :
+         std::filesystem::recursive_directory_iterator(SOURCE_FOLDER "/Classes")) {
+        std::string code;
+        if (file.path().extension() != ".cpp" || !engine::Files::read(file.path(), code))
+            continue;
+        for (std::sregex_iterator at(code.begin(), code.end(), call), end; at != end; ++at) {
+            const std::string arguments = (*at)[1];
+            for (std::sregex_iterator name(arguments.begin(), arguments.end(), text); name != end;
+                 ++name, ++found)
+                EXPECT_TRUE(names.contains((*name)[1])) << file.path() << ' ' << (*name)[1];
+        }
+    }
+    EXPECT_GT(found, 10);
 }
 
 TEST_F(ShippedLayoutTest, ARemoteIsLedOnlyToControlsThatExist)
