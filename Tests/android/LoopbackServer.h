@@ -13,7 +13,7 @@ class LoopbackServer
 {
 public:
     // The system gives free ports above 32767 here.
-    LoopbackServer()
+    explicit LoopbackServer(int mostWaiting = 8)
     {
         limitWaiting(m_listening);
         sockaddr_in address{};
@@ -21,7 +21,7 @@ public:
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         socklen_t size = sizeof address;
         if (bind(m_listening, reinterpret_cast<sockaddr*>(&address), size) ||
-            listen(m_listening, 8) ||
+            listen(m_listening, mostWaiting) ||
             getsockname(m_listening, reinterpret_cast<sockaddr*>(&address), &size))
             throw std::runtime_error("no port on the loopback address");
         m_port = ntohs(address.sin_port);
@@ -84,4 +84,34 @@ private:
 
     int m_listening = socket(AF_INET, SOCK_STREAM, 0);
     uint16_t m_port = 0;
+};
+
+// Its queue is full: the system doesn't answer who calls now.
+class BusyServer
+{
+public:
+    BusyServer()
+    {
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        address.sin_port = htons(port());
+        for (const int waiting : m_waiting)
+            connect(waiting, reinterpret_cast<sockaddr*>(&address), sizeof address);
+    }
+    ~BusyServer()
+    {
+        for (const int waiting : m_waiting)
+            ::close(waiting);
+    }
+    BusyServer(const BusyServer&) = delete;
+    BusyServer& operator=(const BusyServer&) = delete;
+
+    uint16_t port() const { return m_server.port(); }
+
+private:
+    static int caller() { return socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0); }
+
+    const LoopbackServer m_server{0};
+    const int m_waiting[3] = {caller(), caller(), caller()};
 };

@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <fstream>
 #include <memory>
+#include <optional>
 
 namespace {
 
@@ -29,7 +30,7 @@ struct Session : BNL::ISocketListener
         received.append(buffer, static_cast<std::size_t>(socket->Recv(buffer, sizeof buffer, 0)));
         ++notices;
     }
-    void OnSocketConnect(void*, int result) override { connected = result == 0; }
+    void OnSocketConnect(void*, int result) override { outcome = result; }
     void OnSocketClose(void*, int) override
     {
         ++closes;
@@ -41,12 +42,22 @@ struct Session : BNL::ISocketListener
     std::size_t receivedBeforeClose = 0;
     int notices = 0;
     int closes = 0;
-    bool connected = false;
+    std::optional<int> outcome; // of the latest attempt, 0 is connected
 };
 
 class ShellSocketTest : public WithRealShell
 {
 protected:
+    bool connects(uint16_t port, const char* host = "127.0.0.1")
+    {
+        session.outcome.reset();
+        EXPECT_TRUE(session.socket->Connect(port, host));
+        EXPECT_FALSE(session.outcome);
+        EXPECT_EQ(0, session.socket->Send("early", 5, 0));
+        EXPECT_TRUE(framesUntil([&] { return session.outcome.has_value(); }));
+        return session.outcome == 0;
+    }
+
     LoopbackServer server;
     Session session;
 };
@@ -54,8 +65,7 @@ protected:
 TEST_F(ShellSocketTest, CarriesBytesBothWaysUntilThePeerCloses)
 {
     ASSERT_GT(server.port(), 32767);
-    ASSERT_TRUE(session.socket->Connect(server.port(), "127.0.0.1"));
-    EXPECT_TRUE(session.connected);
+    ASSERT_TRUE(connects(server.port()));
     LoopbackServer::Peer peer = server.accept();
 
     const std::string packet("\x04\0\x10\x27\xff\x80zz", 8);
@@ -82,14 +92,14 @@ TEST_F(ShellSocketTest, CarriesBytesBothWaysUntilThePeerCloses)
 TEST_F(ShellSocketTest, NothingIsHeardOfAConnectionThatWasClosedHere)
 {
     LoopbackServer next;
-    ASSERT_TRUE(session.socket->Connect(server.port(), "127.0.0.1"));
+    ASSERT_TRUE(connects(server.port()));
     LoopbackServer::Peer old = server.accept();
     old.send("late");
     std::this_thread::sleep_for(50ms); // bytes and close are queued for the next frame
     old.close();
     std::this_thread::sleep_for(50ms);
 
-    ASSERT_TRUE(session.socket->Connect(next.port(), "127.0.0.1"));
+    ASSERT_TRUE(connects(next.port()));
     LoopbackServer::Peer peer = next.accept();
     peer.send("new");
     EXPECT_TRUE(framesUntil([&] { return !session.received.empty(); }));
@@ -105,20 +115,62 @@ TEST_F(ShellSocketTest, NothingIsHeardOfAConnectionThatWasClosedHere)
     EXPECT_EQ(0, session.socket->Send("x", 1, 0));
 }
 
-TEST_F(ShellSocketTest, AFailedAttemptIsReportedAtOnce)
+TEST_F(ShellSocketTest, AFailedAttemptIsReported)
 {
-    const uint16_t port = LoopbackServer().port();
-    session.connected = true;
-    EXPECT_FALSE(session.socket->Connect(port, "127.0.0.1"));
-    EXPECT_FALSE(session.connected);
+    const uint16_t nobodyThere = LoopbackServer().port();
+    EXPECT_FALSE(connects(nobodyThere));
+    EXPECT_FALSE(connects(server.port(), "no such host"));
+    session.outcome.reset();
     EXPECT_FALSE(session.socket->Connect(server.port(), ""));
-    EXPECT_FALSE(session.socket->Connect(server.port(), "no such host"));
+    EXPECT_EQ(1, session.outcome);
+    EXPECT_EQ(0, session.closes);
+}
+
+// The game plays on meanwhile, and may change its mind at any time.
+TEST_F(ShellSocketTest, NobodyWaitsForAServerThatTakesNoConnection)
+{
+    using Clock = std::chrono::steady_clock;
+    const BusyServer busy;
+    Clock::duration longest{};
+    const auto play = [&longest](const auto& step) {
+        const auto begin = Clock::now();
+        step();
+        longest = std::max(longest, Clock::now() - begin);
+    };
+    const auto playUntil = [&](Clock::time_point end) {
+        while (!session.outcome && Clock::now() < end) {
+            std::this_thread::sleep_for(1ms);
+            play(drainShellEvents);
+        }
+    };
+    const auto call = [&] {
+        play([&] { EXPECT_TRUE(session.socket->Connect(busy.port(), "127.0.0.1")); });
+    };
+    for (int times = 0; times < 20; ++times) {
+        call();
+        playUntil(Clock::now() + times * 1ms);
+        if (times % 2)
+            play([&] { session.socket->Close(); });
+    }
+    EXPECT_FALSE(session.outcome);
+    playUntil(Clock::now() + 100ms);
+    EXPECT_FALSE(session.outcome); // the last one was closed
+
+    call();
+    const auto begin = Clock::now();
+    playUntil(begin + 20s);
+    EXPECT_EQ(1, session.outcome);
+    EXPECT_GE(Clock::now() - begin, 4s);
+    EXPECT_LT(longest, 1s); // a frame, on a busy machine
+    RecordProperty("longestFrameMicroseconds",
+                   static_cast<int>(std::chrono::duration_cast<std::chrono::microseconds>(longest)
+                                        .count()));
 }
 
 // A partial packet would shift everything after it, and waiting would freeze the game.
 TEST_F(ShellSocketTest, APeerThatStopsReadingIsLost)
 {
-    ASSERT_TRUE(session.socket->Connect(server.port(), "127.0.0.1"));
+    ASSERT_TRUE(connects(server.port()));
     LoopbackServer::Peer peer = server.accept();
     const std::string packet(1 << 20, 'x');
     for (int i = 0; i < 64 && session.socket->Send(packet.data(), 1 << 20, 0) > 0; ++i) {

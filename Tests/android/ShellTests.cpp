@@ -351,7 +351,11 @@ TEST_F(ShellTest, TicksEndWithTheStop)
     operate(true);
     operate(true);
     EXPECT_TRUE(framesUntil([&] { return ticks.count >= 3; }));
-    std::this_thread::sleep_for(50ms); // some are waiting for the next frame
+    const int heard = ticks.count;
+    std::this_thread::sleep_for(50ms); // a game that was asleep hears one of those it has missed
+    drainShellEvents();
+    EXPECT_EQ(heard + 1, ticks.count);
+    std::this_thread::sleep_for(50ms); // one is waiting for the next frame
     operate(false);
     const int before = ticks.count;
     playFrames(50ms);

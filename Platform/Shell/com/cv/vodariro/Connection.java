@@ -5,18 +5,16 @@ import java.net.InetAddress;
 import java.net.InetSocketAddress;
 import java.net.StandardSocketOptions;
 import java.nio.ByteBuffer;
+import java.nio.channels.ClosedChannelException;
 import java.nio.channels.SelectionKey;
 import java.nio.channels.Selector;
 import java.nio.channels.SocketChannel;
-import java.util.concurrent.ExecutionException;
-import java.util.concurrent.Future;
 import java.util.concurrent.TimeUnit;
-import java.util.concurrent.TimeoutException;
 
 /**
- * The game's one connection. A thread reads ahead; the game hears of waiting bytes, and of a close
- * by the peer after the last of them, on its main thread. Nothing is heard any more of a connection
- * that was closed here or replaced.
+ * The game's one connection. A thread makes it and reads ahead; the game hears on its main thread how
+ * the attempt ended, of waiting bytes, and of a close by the peer after the last of them. Nothing is
+ * heard any more of a connection that was closed here or replaced.
  */
 final class Connection {
     private static final int CONNECT_SECONDS = 5;
@@ -27,46 +25,35 @@ final class Connection {
     /** Touched by the main thread only. */
     private static Connection current;
 
-    private final SocketChannel channel;
     private final Selector readable;
     private final ByteBuffer received = ByteBuffer.allocate(BUFFER_BYTES);
+    /** Another one for each address of the host that is tried. */
+    private SocketChannel channel;
+    private boolean isShut;
     private boolean ended;
+    /** The game knows that it can send. Touched by the main thread only. */
+    private boolean isOpen;
 
-    private Connection(SocketChannel channel) throws IOException {
-        this.channel = channel;
-        channel.setOption(StandardSocketOptions.TCP_NODELAY, true);
-        channel.configureBlocking(false);
+    private Connection() throws IOException {
         readable = Selector.open();
-        channel.register(readable, SelectionKey.OP_READ);
     }
 
-    /** Returns when the attempt is decided. */
+    /** False when there is nothing to try. Else the game is told in a later frame how it went. */
     static boolean open(String host, int port) {
         close();
         if (host.isEmpty()) {
             return false; // The system takes no name for this machine.
         }
-        Future<SocketChannel> attempt = Background.WORKERS.submit(() -> reach(host, port));
         try {
-            current = new Connection(attempt.get(CONNECT_SECONDS, TimeUnit.SECONDS));
-            Background.WORKERS.execute(current::read);
+            Connection next = new Connection();
+            current = next;
+            Background.WORKERS.execute(() -> next.work(host, port));
+            Background.CLOCK.schedule(() -> MainLoop.post(next::giveUp), CONNECT_SECONDS,
+                    TimeUnit.SECONDS);
             return true;
-        } catch (ExecutionException | TimeoutException | InterruptedException | IOException e) {
-            attempt.cancel(true);
+        } catch (IOException noSelector) {
             return false;
         }
-    }
-
-    private static SocketChannel reach(String host, int port) throws IOException {
-        IOException failure = new IOException("no address");
-        for (InetAddress address : InetAddress.getAllByName(host)) {
-            try {
-                return SocketChannel.open(new InetSocketAddress(address, port));
-            } catch (IOException unreachable) {
-                failure = unreachable;
-            }
-        }
-        throw failure;
     }
 
     static void close() {
@@ -86,7 +73,7 @@ final class Connection {
      * let the system's whole buffer fill up counts as lost, so that the game never waits for it.
      */
     static int send(byte[] bytes, int length) {
-        if (current == null) {
+        if (current == null || !current.isOpen) {
             return 0;
         }
         ByteBuffer packet = ByteBuffer.wrap(bytes, 0, length);
@@ -102,20 +89,49 @@ final class Connection {
         return length;
     }
 
-    /** The reading thread. */
-    private void read() {
-        try (channel; readable) {
+    /** The connection's own thread. */
+    private void work(String host, int port) {
+        try (readable) {
+            reach(host, port);
+            MainLoop.post(this::reportOpen);
             do {
                 MainLoop.post(this::report);
                 readable.select();
             } while (readAvailable());
         } catch (IOException | RuntimeException | InterruptedException lost) {
-            // Closed here or broken: the same for the game, and report() knows which.
+            // Never made, closed here or broken: report() knows which.
         }
+        shut();
         synchronized (this) {
             ended = true;
         }
         MainLoop.post(this::report);
+    }
+
+    private void reach(String host, int port) throws IOException {
+        IOException failure = new IOException("no address");
+        for (InetAddress address : InetAddress.getAllByName(host)) {
+            SocketChannel attempt = nextChannel();
+            try {
+                attempt.connect(new InetSocketAddress(address, port));
+                attempt.setOption(StandardSocketOptions.TCP_NODELAY, true);
+                attempt.configureBlocking(false);
+                attempt.register(readable, SelectionKey.OP_READ);
+                return;
+            } catch (IOException unreachable) {
+                attempt.close();
+                failure = unreachable;
+            }
+        }
+        throw failure;
+    }
+
+    private synchronized SocketChannel nextChannel() throws IOException {
+        if (isShut) {
+            throw new ClosedChannelException();
+        }
+        channel = SocketChannel.open();
+        return channel;
     }
 
     /** False at the end of the stream. */
@@ -147,7 +163,22 @@ final class Connection {
         return ended && received.position() == 0;
     }
 
-    /** On the main thread. The game takes a part of the waiting bytes each time it is told. */
+    /** On the main thread, as the other reports. */
+    private void reportOpen() {
+        if (this == current) {
+            isOpen = true;
+            SysFunc.onConnect(true);
+        }
+    }
+
+    private void giveUp() {
+        if (this == current && !isOpen) {
+            close();
+            SysFunc.onConnect(false);
+        }
+    }
+
+    /** The game takes a part of the waiting bytes each time it is told. */
     private void report() {
         int before = Integer.MAX_VALUE;
         while (this == current && waiting() > 0 && waiting() < before) {
@@ -159,21 +190,26 @@ final class Connection {
         }
         if (isOver()) {
             current = null;
-            SysFunc.haveBytes(CLOSED);
+            if (isOpen) {
+                SysFunc.haveBytes(CLOSED);
+            } else {
+                SysFunc.onConnect(false);
+            }
         } else if (waiting() > 0) {
             MainLoop.post(this::report);
         }
     }
 
-    private void shut() {
+    private synchronized void shut() {
+        isShut = true;
         try {
-            channel.close();
+            if (channel != null) {
+                channel.close();
+            }
         } catch (IOException alreadyBroken) {
             // It is gone either way.
         }
         readable.wakeup();
-        synchronized (this) {
-            notifyAll();
-        }
+        notifyAll();
     }
 }

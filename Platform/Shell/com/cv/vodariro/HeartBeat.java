@@ -3,7 +3,10 @@ package com.cv.vodariro;
 import java.util.concurrent.ScheduledFuture;
 import java.util.concurrent.TimeUnit;
 
-/** The repeating tick. Used on the main thread only. */
+/**
+ * The repeating tick. Used on the main thread only. The next one is counted from when the game has
+ * heard the last: a game that was asleep hears one, not all that it has missed.
+ */
 final class HeartBeat {
     private static ScheduledFuture<?> ticks;
     /** Changes at every start and stop, so that a tick queued before finds itself outdated. */
@@ -19,14 +22,18 @@ final class HeartBeat {
         Object thisRun = new Object();
         run = thisRun;
         if (start) {
-            ticks = Background.CLOCK.scheduleWithFixedDelay(
-                    () -> MainLoop.post(() -> tick(thisRun)), milliseconds, milliseconds,
-                    TimeUnit.MILLISECONDS);
+            await(thisRun, milliseconds);
         }
     }
 
-    private static void tick(Object itsRun) {
+    private static void await(Object itsRun, int milliseconds) {
+        ticks = Background.CLOCK.schedule(() -> MainLoop.post(() -> tick(itsRun, milliseconds)),
+                milliseconds, TimeUnit.MILLISECONDS);
+    }
+
+    private static void tick(Object itsRun, int milliseconds) {
         if (itsRun == run) {
+            await(itsRun, milliseconds);
             SysFunc.sendHeartBeat();
         }
     }

@@ -17,6 +17,9 @@ public class SysFunc {
     /** Status 0 is success. */
     static native void HttpReturn(String reply, int status, int key);
 
+    /** How an attempt ended that Connect began. */
+    static native void onConnect(boolean success);
+
     /** 0: bytes wait, 1: the peer has closed. */
     static native void haveBytes(int kind);
 
@@ -143,7 +146,7 @@ public class SysFunc {
 
     // The one TCP connection
 
-    /** The port arrives with a sign: 40000 as -25536. */
+    /** Returns at once; onConnect follows a true. The port arrives with a sign: 40000 as -25536. */
     public static boolean Connect(short port, String host) {
         return Guard.ask(() -> Connection.open(host, Short.toUnsignedInt(port)), false);
     }
