@@ -216,7 +216,7 @@ TEST_F(GameAreaTest, TheWindowHearsOfAnOffer)
     logic.ShowActionPanel(false);
     logic.ShowCombList(true);
     logic.ShowCombList(false);
-    EXPECT_THAT(window.calls, ElementsAre("offer", "no offer"));
+    EXPECT_THAT(window.calls, ElementsAre("offer", "no offer", "offer", "no offer"));
     EXPECT_THAT(window.shown("KW_TURN_"), ElementsAre("KW_TURN_3"));
 }
 
