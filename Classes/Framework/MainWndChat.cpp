@@ -31,12 +31,13 @@ int GetEmotion(const std::string& text)
     return begin == 0 ? std::atoi(text.c_str() + 2) : 0;
 }
 
-// As wide as the text; one that would reach across the table takes several lines.
-void fillBubble(uiTextCtrl& bubble, const char* text)
+// As wide as the text; one that would reach across the table takes several lines. The own bubble has
+// the edge of the felt for itself, but no room above: what the player may do is said there.
+void fillBubble(uiTextCtrl& bubble, const char* text, bool isOwn)
 {
-    constexpr LONG kLongestLine = 16; // characters
+    const LONG longestLine = isOwn ? 27 : 16; // characters
     const auto fontSize = static_cast<LONG>(bubble.GetFontSize());
-    const LONG widest = kLongestLine * fontSize;
+    const LONG widest = longestLine * fontSize;
     bubble.SetText(text, 0);
     if (bubble.GetGuiW() <= widest)
         return;
@@ -258,12 +259,13 @@ std::string MainWnd::historyLine(UINT index)
 
 void MainWnd::showBubble(const IPLAYER& speaker, const std::string& text)
 {
+    constexpr int16_t kOwnSide = 1;
     const std::string local = std::to_string(localOf(speaker));
     show("KW_EMOTION_CHAT_BUBBLE_" + local, false);
     auto* bubble = find<uiTextCtrl>("KW_TEXT_CHAT_BUBBLE_" + local);
     if (!bubble)
         return;
-    fillBubble(*bubble, text.c_str());
+    fillBubble(*bubble, text.c_str(), localOf(speaker) == kOwnSide);
     openBubble(*bubble, "KW_CHAT_BUBBLE_BACK_" + local);
 }
 
