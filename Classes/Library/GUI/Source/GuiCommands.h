@@ -59,7 +59,8 @@ enum GUI_COMMAND : UINT {
     GCMD_MAH_CHOSEN = 1551   // w: 1 chosen, 0 no more, l: tile
 };
 
-// Sent with SendCommand to a control when the TV remote's focus reaches it (l 0) or leaves (l 1).
+// Sent with SendCommand to a control when the TV remote's focus reaches it (l 0, w: the TV_MOVE that
+// led there) or leaves (l 1).
 inline constexpr UINT GCMD_TV_FOCUS = 1023;
 
 // What a touch did, in OnMouseLButton and GCMD_MOUSE_LBUTTON.

@@ -25,7 +25,7 @@ public:
     // one.
     void SetNumber(UINT number) { m_number = number; }
     UINT GetNumber() const { return m_number; }
-    const GUI* GetHoverButton() const { return m_hover; }
+    GUI* GetHoverButton() const { return m_hover; }
     const GUI* GetOpenButton() const { return m_open; }
     const GUI* GetDeleteButton() const { return m_delete; }
     uiBMText* GetTextCtrl() const { return m_text; }

@@ -102,7 +102,7 @@ void CCfgScrollBar::moveThumb(LONG dx)
 
 BOOL CCfgListBox::CreateChildren()
 {
-    const BOOL created = ControlBinder::CreateChildren();
+    const BOOL created = TVKeyBinder::CreateChildren();
     SetLPOpenButton(FindPart<uiButton>("KW_LIST_ITEM_OPEN"));
     SetLPHoverButton(FindPart<uiButton>("KW_LIST_ITEM_HOVER"));
     SetLPDeleteButton(FindPart<uiButton>("KW_LIST_ITEM_DELETE"));
@@ -113,10 +113,43 @@ BOOL CCfgListBox::CreateChildren()
 // The layout gives it the size that it has without rows.
 BOOL CCfgListBox::ArrangeBinderEx()
 {
-    const BOOL arranged = ControlBinder::ArrangeBinderEx();
+    const BOOL arranged = TVKeyBinder::ArrangeBinderEx();
     if (GetItemCount() > 0)
         UpdateListRes();
     return arranged;
+}
+
+bool CCfgListBox::OnTVFocus()
+{
+    m_nFocusIndex = 0;
+    return GetItemCount() > 0;
+}
+
+void CCfgListBox::OnTVFocusFromBelow()
+{
+    m_nFocusIndex = static_cast<BYTE>(GetItemCount() - 1);
+}
+
+void CCfgListBox::OnKeyUp()
+{
+    if (m_nFocusIndex == 0)
+        LeaveTVFocus(TV_MOVE_UP);
+    else
+        MoveTVFocus(m_nFocusIndex - 1);
+}
+
+void CCfgListBox::OnKeyDown()
+{
+    if (m_nFocusIndex + 1u >= GetItemCount())
+        LeaveTVFocus(TV_MOVE_DOWN);
+    else
+        MoveTVFocus(m_nFocusIndex + 1);
+}
+
+GUI* CCfgListBox::GetFocusGui()
+{
+    const uiItem* row = GetItem(m_nFocusIndex);
+    return row ? row->GetHoverButton() : nullptr;
 }
 
 // ---- Player face

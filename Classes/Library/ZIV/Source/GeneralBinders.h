@@ -143,11 +143,19 @@ inline constexpr std::tuple kListBoxAttributes{
 class CListBoxCfg : public Record<CCfg, kListBoxAttributes>
 {
 };
-class CCfgListBox : public ControlBinder<uiListBox, CListBoxCfg>
+// The TV remote walks along the rows and opens them.
+class CCfgListBox : public TVKeyBinder<ControlBinder<uiListBox, CListBoxCfg>>
 {
 public:
     BOOL CreateChildren() override;
     BOOL ArrangeBinderEx() override;
+
+protected:
+    bool OnTVFocus() override;
+    void OnTVFocusFromBelow() override;
+    void OnKeyUp() override;
+    void OnKeyDown() override;
+    GUI* GetFocusGui() override;
 };
 
 inline constexpr std::tuple kPlayerFaceAttributes{

@@ -54,6 +54,12 @@ protected:
         this->m_nFocusIndex = 0;
         return this->GetButtonCount() > 0;
     }
+    void OnTVFocusFromBelow() override
+    {
+        for (UINT i = 0; i < this->GetButtonCount(); ++i)
+            if (this->GetButton(i)->GetStartPosX() == this->GetButton(0)->GetStartPosX())
+                this->m_nFocusIndex = static_cast<BYTE>(i);
+    }
     void OnKeyLeft() override { walkRow(this->GetButtonCount() - 1); }
     void OnKeyRight() override { walkRow(1); }
     void OnKeyUp() override

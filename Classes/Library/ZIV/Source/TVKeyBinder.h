@@ -17,14 +17,17 @@ template <class Base> class TVKeyBinder : public Base
 public:
     using Base::Base;
 
-    LRESULT OnCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM leaves) override
+    LRESULT OnCommand(GUI* sender, UINT id, WPARAM move, LPARAM leaves) override
     {
         if (id != GCMD_TV_FOCUS)
-            return Base::OnCommand(sender, id, wparam, leaves);
-        if (leaves == 1)
+            return Base::OnCommand(sender, id, move, leaves);
+        if (leaves == 1) {
             LeaveTVFocus(TV_MOVE_NONE);
-        else if (OnTVFocus())
+        } else if (OnTVFocus()) {
+            if (move == TV_MOVE_UP)
+                OnTVFocusFromBelow();
             TakeTVFocus();
+        }
         return 0;
     }
     void OnKeyDown(UINT key, UINT /*modifier*/) override
@@ -50,6 +53,8 @@ protected:
     // Called when the control gets the focus, to choose its first entry. False when it has no
     // entries to walk through.
     virtual bool OnTVFocus() { return true; }
+    // Called after that, to choose the lowest one instead.
+    virtual void OnTVFocusFromBelow() {}
     // Called when the control loses the focus.
     virtual void OnTVFocusLost() {}
 

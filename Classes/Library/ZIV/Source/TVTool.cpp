@@ -136,7 +136,7 @@ BOOL uiTVTool::IsVisibleChanged(const GUI* control) const
 // ---- Focus
 
 // Null is taken also while the tool is switched off: a control that is deleted must be forgotten.
-void uiTVTool::SetKeyFocusGui(GUI* control)
+void uiTVTool::SetKeyFocusGui(GUI* control, TV_MOVE move)
 {
     if (!m_enabled && control)
         return;
@@ -144,7 +144,7 @@ void uiTVTool::SetKeyFocusGui(GUI* control)
         before->SendCommand(before, GCMD_TV_FOCUS, 0, 1);
     m_keyFocus = control;
     if (control)
-        control->SendCommand(control, GCMD_TV_FOCUS, 0, 0);
+        control->SendCommand(control, GCMD_TV_FOCUS, move, 0);
 }
 
 void uiTVTool::SetCircleFocusGui(GUI* control)
@@ -177,10 +177,10 @@ void uiTVTool::ArrangeCircleFocus()
     m_ring->SetRender(TRUE, FALSE, FALSE);
 }
 
-void uiTVTool::focus(GUI* control)
+void uiTVTool::focus(GUI* control, TV_MOVE move)
 {
     SetCircleFocusGui(control);
-    SetKeyFocusGui(control);
+    SetKeyFocusGui(control, move);
 }
 
 // A layout with nothing to focus leaves the keys to the other layouts of the screen.
@@ -275,7 +275,7 @@ void uiTVTool::OnKeyUp()
     if (!next)
         next = m_keyFocus;
     if (next)
-        focus(next);
+        focus(next, TV_MOVE_UP);
 }
 
 void uiTVTool::OnKeyDown()
@@ -284,7 +284,7 @@ void uiTVTool::OnKeyDown()
     if (!next)
         next = m_keyFocus;
     if (next)
-        focus(next);
+        focus(next, TV_MOVE_DOWN);
 }
 
 void uiTVTool::OnKeyOK()

@@ -1,11 +1,10 @@
 #pragma once
 
+#include "Binder.h"
 #include "GUI.h"
 #include "GuiLink.h"
 
 #include <vector>
-
-class CBinder;
 
 // Moves the focus of a TV remote over the controls of one layout, and frames the control that has
 // it. Where it can go follows from the weights that the layout gives: layer * 1000 + row * 100 +
@@ -27,7 +26,7 @@ public:
 
     // The control that the keys start from and the one that is framed: the same, unless the program
     // sets them apart. Null for none.
-    void SetKeyFocusGui(GUI* control);
+    void SetKeyFocusGui(GUI* control, TV_MOVE move = TV_MOVE_NONE);
     GUI* GetKeyFocusGui() const { return m_keyFocus; }
     void SetCircleFocusGui(GUI* control);
     GUI* GetCircleFocusGui() const { return m_framed; }
@@ -88,7 +87,7 @@ private:
 
     bool isOpenAbove(const GUI* control) const;
     const Entry* findEntry(const GUI* control) const;
-    void focus(GUI* control);
+    void focus(GUI* control, TV_MOVE move = TV_MOVE_NONE);
     void chooseFocus();
 
     CBinder* m_root = nullptr;

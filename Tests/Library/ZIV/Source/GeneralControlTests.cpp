@@ -275,6 +275,26 @@ TEST_F(ListBoxTest, ThePlayerOpensAndDeletesRows)
     EXPECT_EQ(shell.heard(), (Log{"names 1088 1 0", "names 1088 1 0"}));
 }
 
+TEST_F(ListBoxTest, TheRemoteWalksAlongTheRows)
+{
+    engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
+    ASSERT_TRUE(GUI::LoadRes("../Tests/Resources/Pictures.xml"));
+    show(kNames, R"(TVMode="1")");
+    fill({"a", "b", "c"});
+    const auto open = [this](TV_MOVE from, std::initializer_list<engine::Key> keys) {
+        shell.heard();
+        list().OnCommand(nullptr, GCMD_TV_FOCUS, from, 0);
+        for (const engine::Key key : keys)
+            engine::Input::keyPressed(key);
+        engine::Input::keyPressed(engine::KeyCentre);
+        return shell.heard();
+    };
+    EXPECT_EQ(open(TV_MOVE_NONE, {}), Log{"names 1088 0 0"});
+    EXPECT_EQ(open(TV_MOVE_DOWN, {engine::KeyDown}), Log{"names 1088 1 0"});
+    EXPECT_EQ(open(TV_MOVE_UP, {}), Log{"names 1088 2 0"});
+    EXPECT_EQ(open(TV_MOVE_UP, {engine::KeyUp, engine::KeyUp}), Log{"names 1088 0 0"});
+}
+
 // A deleted row is gone once, whatever its host does with the list when he hears of it.
 TEST_F(ListBoxTest, TheHostMayChangeTheListWhileARowIsDeleted)
 {

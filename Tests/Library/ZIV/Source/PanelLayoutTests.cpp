@@ -357,6 +357,8 @@ TEST_F(PanelLayoutTest, TheRemoteWalksAlongColumnsAndPages)
     engine::Input::keyPressed(engine::KeyDown);
     EXPECT_EQ(layout->GetTVTool()->GetKeyFocusGui(), control("below"));
     EXPECT_FALSE(store.IsKeyEnable());
+    engine::Input::keyPressed(engine::KeyUp); // back to the lowest one
+    EXPECT_EQ(layout->GetTVTool()->GetCircleFocusGui(), store.GetButton(1));
 }
 
 // The emotions fill rows.
