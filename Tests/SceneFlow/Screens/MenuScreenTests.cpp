@@ -72,6 +72,40 @@ TEST_F(MenuScreenTest, SettingsAreAsThePlayerLeftThem)
     EXPECT_EQ(1, SysFunc::LoadIntData("KW_DATA_ACQ_4_5")) << "one change of the music's volume";
 }
 
+// Back may come under the finger that holds a thumb. Power saving ends with the first volume that
+// is turned up, for good.
+TEST_F(MenuScreenTest, AVolumeThatIsHeardIsKept)
+{
+    SysFunc::SaveStringData("KW_DATA_MUSIC", "33");
+    SysFunc::SaveStringData("KW_DATA_LESS_ELEC", "1");
+    const auto open = [&] {
+        ASSERT_TRUE(touch("KW_BTN_SET"));
+        ASSERT_TRUE(shows("KW_SCROLLBAR_MUSIC"));
+    };
+    open();
+    EXPECT_EQ(0, volume("MUSIC"));
+    player->tap(*at<uiScrollBar>("KW_SCROLLBAR_MUSIC").GetThumb());
+    press(engine::KeyBack);
+    ASSERT_TRUE(hides("KW_SCROLLBAR_MUSIC"));
+    EXPECT_EQ("33", web::stored("KW_DATA_MUSIC"));
+
+    open();
+    RECT thumb;
+    at<uiScrollBar>("KW_SCROLLBAR_MUSIC").GetThumb()->GetWorldRectInScale(thumb);
+    const int x = (thumb.left + thumb.right) / 2, y = (thumb.top + thumb.bottom) / 2;
+    player->wait(player->pause);
+    player->touch(engine::Input::TouchPhase::Began, x, y);
+    player->touch(engine::Input::TouchPhase::Moved, x + 100, y);
+    const int heard = volume("MUSIC");
+    EXPECT_GT(heard, 0);
+    press(engine::KeyBack);
+    player->touch(engine::Input::TouchPhase::Ended, x + 100, y);
+    ASSERT_TRUE(hides("KW_SCROLLBAR_MUSIC"));
+    open();
+    EXPECT_EQ(heard, volume("MUSIC"));
+    EXPECT_FALSE(at<uiPushButton>("KW_BTN_LESS_ELEC").GetCheck());
+}
+
 TEST_F(MenuScreenTest, TheHelpHasPagesAndTakesElevenSuggestionsADay)
 {
     SysFunc::RemoveData("KW_DATA_SUGGEST_DATE");
