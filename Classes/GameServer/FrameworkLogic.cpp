@@ -289,7 +289,7 @@ int CFrameworkLogic::onUserWireBreak(RefPtr<IUser> user, int seconds)
     if (!user)
         return 0;
     const std::string name = fromServerText(user->getNickName());
-    const std::string text = GetFormatString("%s断线,请等待%d分钟.", name.c_str(), seconds / 60);
+    const std::string text = GetFormatString("%s断线，请等待%d分钟。", name.c_str(), seconds / 60);
     SendStreamPacket_NoSelf(user, noticeBox(text, NOTICE_CHAT));
     return 0;
 }
@@ -385,7 +385,7 @@ void CFrameworkLogic::OnFramePacket(RefPtr<IUser> user, uint16_t id, const char*
     case msgVideoID::ID:
         return m_video.OnMsgUserVideoID(user, readRecord<msgVideoID>(data, length));
     case msgTalkMsg::ID:
-        return SendStreamPacket_AllPlaying(readRecord<msgTalkMsg>(data, length));
+        return OnTalk(user, readRecord<msgTalkMsg>(data, length));
     }
 }
 
@@ -418,6 +418,14 @@ void CFrameworkLogic::OnPlayerReady(RefPtr<IUser> user)
     TestStartGame();
 }
 
+// Whoever a client names, it speaks for its own user only.
+void CFrameworkLogic::OnTalk(RefPtr<IUser> user, msgTalkMsg talk)
+{
+    talk.brandID = user->getBrandID();
+    talk.numberID = user->getNumberID();
+    SendStreamPacket_AllPlaying(talk);
+}
+
 // The host looks over what a client wants shown and hands it back as COMMAND_MESSAGE. Ids 0 and 0
 // and the other methods are the table's own: nobody else speaks for it.
 void CFrameworkLogic::OnMessageBox(RefPtr<IUser> user, const msgMessageBox& box)
@@ -425,7 +433,10 @@ void CFrameworkLogic::OnMessageBox(RefPtr<IUser> user, const msgMessageBox& box)
     const bool isFromSystem = box.BrandID == 0 && box.NumberID == 0;
     if (isFromSystem || (box.Method != NOTICE_CHAT && box.Method != NOTICE_PHRASE))
         return;
-    std::string text = textOfBox(box);
+    msgMessageBox signedBox = box;
+    signedBox.BrandID = user->getBrandID();
+    signedBox.NumberID = user->getNumberID();
+    std::string text = textOfBox(signedBox);
     m_table->userFilterChatMsg(user, text.data(), 0);
 }
 

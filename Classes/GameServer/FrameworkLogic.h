@@ -60,6 +60,7 @@ protected:
 
     // Requests of the clients.
     void OnPlayerReady(RefPtr<IUser> user);
+    void OnTalk(RefPtr<IUser> user, msgTalkMsg talk);
     virtual void OnMessageBox(RefPtr<IUser> user, const msgMessageBox& box);
     virtual void OnQueryAction(RefPtr<IUser> user, const msgQueryAction& query) = 0;
     virtual void OnReplyAction(RefPtr<IUser> user, const msgReplyAction& reply) = 0;

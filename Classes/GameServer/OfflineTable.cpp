@@ -4,6 +4,7 @@
 
 #include "BaseFunc.h"
 #include "IConsoleServer.h"
+#include "ServerText.h"
 
 #include <algorithm>
 #include <string_view>
@@ -43,6 +44,14 @@ CPlayer::CPlayer(uint32_t numberID, int16_t seat, const std::string& nickName)
     : m_numberID(numberID), m_seat(seat), m_sex(seat % 2 == 0 ? '1' : '0'), m_nickName(nickName)
 {
 }
+
+void CPlayer::Book(const TALLY& tally)
+{
+    m_score += tally.score - tally.fee;
+    ++m_games.at(tally.result);
+}
+
+CCTable::CCTable() : m_name(toServerText("单机牌桌")) {}
 
 CCTable::~CCTable() = default;
 
@@ -188,8 +197,22 @@ bool CCTable::reportGameStart(long long*)
     return true;
 }
 
-bool CCTable::reportGameEnd(TALLY*, int)
+void CCTable::book(const TALLY& tally)
 {
+    for (const RefPtr<CPlayer>& player : m_users)
+        if (player->getBrandID() == tally.brandID && player->getNumberID() == tally.numberID)
+            player->Book(tally);
+}
+
+bool CCTable::reportPlayerEnd(RefPtr<IUser>, TALLY* tally)
+{
+    book(*tally);
+    return true;
+}
+
+bool CCTable::reportGameEnd(TALLY* tallies, int count)
+{
+    std::for_each(tallies, tallies + count, [this](const TALLY& tally) { book(tally); });
     const Users users = m_users;
     for (const RefPtr<CPlayer>& player : users) {
         if (player->getState() != USER_PLAYING)

@@ -2,6 +2,7 @@
 
 #include "IGameLogic.h"
 
+#include <array>
 #include <memory>
 #include <string>
 #include <vector>
@@ -34,10 +35,10 @@ public:
     int64_t getGameScore() const override { return m_score; }
     int64_t getGameDou() const override { return 100; }
     int32_t getGameExp() const override { return 100; }
-    int32_t getWin() const override { return 0; }
-    int32_t getLose() const override { return 0; }
-    int32_t getDraw() const override { return 0; }
-    int32_t getEscape() const override { return 0; }
+    int32_t getWin() const override { return m_games[TALLY::WON]; }
+    int32_t getLose() const override { return m_games[TALLY::LOST]; }
+    int32_t getDraw() const override { return m_games[TALLY::DRAWN]; }
+    int32_t getEscape() const override { return m_games[TALLY::ESCAPED]; }
     int32_t getIntValue(const std::string&) const override { return 0; }
     const char* getStrValue(const std::string&) const override { return nullptr; }
     int32_t getGameInfo(int) const override { return 0; }
@@ -60,6 +61,8 @@ public:
     void SetSeat(int16_t seat) { m_seat = seat; }
     void SetStatus(int16_t state) { m_state = state; }
     void SetRobot(bool robot) { m_robot = robot; }
+    // Enters the result of a game in his books, which last as long as his table.
+    void Book(const TALLY& tally);
     // Comes back to a hand that is running.
     void SetContinue(bool isContinue) { m_continue = isContinue; }
     bool isContinue() const { return m_continue; }
@@ -72,7 +75,8 @@ private:
     bool m_robot = false;
     bool m_continue = false;
     int64_t m_rich = 100;
-    int64_t m_score = 100;
+    int64_t m_score = 10'000;                          // nobody is in debt after one hand
+    std::array<int32_t, TALLY::ESCAPED + 1> m_games{}; // by their result
     std::string m_nickName;
     std::string m_luaString;
 };
@@ -82,6 +86,7 @@ private:
 class CCTable : public ITable
 {
 public:
+    CCTable();
     ~CCTable() override;
 
     // An earlier game logic goes with its game.
@@ -102,7 +107,7 @@ public:
     int32_t getRoomID() const override { return 1; }
     const char* getRoomName() const override { return "TestRoom"; }
     int32_t getTableID() const override { return 1; }
-    const char* getTableName() const override { return "TestTable"; }
+    const char* getTableName() const override { return m_name.c_str(); }
     int32_t getRoomMode() const override { return 0; }
     int32_t getPlayType() const override { return 1; }
     const char* getPlayTypeDesc() const override { return ""; }
@@ -121,7 +126,7 @@ public:
 
     bool reportPlayerStart(RefPtr<IUser>) override { return true; }
     bool reportGameStart(long long* id) override;
-    bool reportPlayerEnd(RefPtr<IUser>, TALLY*) override { return true; }
+    bool reportPlayerEnd(RefPtr<IUser> user, TALLY* tally) override;
     // The robots are ready for the next game at once, the others see the start button.
     bool reportGameEnd(TALLY* tallies, int count) override;
     bool punishUser(RefPtr<IUser>, TALLY*) override { return true; }
@@ -177,8 +182,10 @@ private:
 
     template <class Test> bool nextUser(RefPtr<IUser>& cursor, Test isWanted) const;
     Users::const_iterator find(const IUser* user) const;
+    void book(const TALLY& tally);
 
     Users m_users; // in the order of their coming
     std::unique_ptr<IGameLogic> m_logic;
+    const std::string m_name; // in the servers' encoding, as all texts of a host
     std::string m_luaString;
 };

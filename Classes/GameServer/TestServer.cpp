@@ -13,6 +13,12 @@ namespace {
 // Every call into the table holds it too, so it is deleted only when the last call has returned.
 std::shared_ptr<CTestServer> s_host;
 
+// Who leaves his hand to this table finds it played as a robot would, and without delay.
+constexpr const char* TRUST_RULE =
+    ";TimeTrust='1';PlayerAutoOutAIPlayProp='1000';PlayerAutoOutAutoChowProp='1000';"
+    "PlayerAutoOutAutoPungProp='1000';PlayerAutoOutAutoKongProp='1000';"
+    "PlayerAutoOutAutoMakeMahjongProp='1000'";
+
 } // namespace
 
 IConsoleClient* IConsoleClient::CreateConsoleClient(IConsoleSender* sender, int seat, bool robot,
@@ -24,7 +30,7 @@ IConsoleClient* IConsoleClient::CreateConsoleClient(IConsoleSender* sender, int 
         s_host = std::make_shared<CTestServer>();
         std::string rule;
         IConsoleServer::GetGameRule(rule);
-        s_host->CreateTable(IConsoleServer::CreateGameLogic(), rule);
+        s_host->CreateTable(IConsoleServer::CreateGameLogic(), rule + TRUST_RULE);
     }
     return s_host->CreateConsole(sender, static_cast<int16_t>(seat), robot);
 }

@@ -3,7 +3,11 @@
 #include "FrameworkLogic.h"
 #include "IConsoleClient.h"
 #include "ServerText.h"
+#include "TableClock.h"
+#include "TableMessages.h"
 
+#include <algorithm>
+#include <array>
 #include <functional>
 #include <map>
 #include <set>
@@ -31,10 +35,12 @@ public:
         if (IConsoleClient* old = std::exchange(console, nullptr))
             IConsoleClient::ReleaseConsoleClient(old);
     }
-    void pressStart()
+    template <class T> void send(const T& record)
     {
-        console->ReceiveMessage(msgPlayerStart::ID, std::string(12, 0).data(), 12);
+        char body[recordSize<T>()];
+        console->ReceiveMessage(T::ID, body, writeRecord(record, body));
     }
+    void pressStart() { send(msgPlayerStart()); }
 
     int SendMsg(int id, const char* data, int length) override
     {
@@ -98,6 +104,38 @@ TEST(Console, SittingDownAgainBringsNoMoreRobots)
     window.messages.clear();
     window.console->UserEnter(false);
     EXPECT_THAT(window.told<msgPlayerData>(), SizeIs(4));
+}
+
+// Who leaves everything to the table wins now and then, and his window knows what he has by now.
+TEST(Console, PlaysForWhoTrustsItAndKeepsHisBooks)
+{
+    constexpr int HANDS = 30;
+    setTableTime(5000);
+    Window window;
+    window.open(0, false);
+    window.console->UserEnter(false);
+    int64_t score = 10'000;
+    std::map<int, int> games; // by who has gained: the player 1, others -1, nobody 0
+    for (int hand = 0; hand < HANDS; ++hand) {
+        window.messages.clear();
+        window.pressStart();
+        window.send(msgTrust{.seat = 0, .trust = 1});
+        for (int second = 0; second < 3600 && window.told<msgEndGame>().empty(); ++second)
+            window.console->OnTimer();
+        ASSERT_THAT(window.told<msgResult>(), SizeIs(1));
+        const int64_t gain = window.told<msgResult>()[0].scores[0];
+        score += gain;
+        ++games[(gain > 0) - (gain < 0)];
+
+        const auto players = window.told<msgPlayerData>();
+        const auto self = std::find_if(players.rbegin(), players.rend(),
+                                       [](const auto& player) { return player.seat == 0; });
+        ASSERT_NE(self, players.rend());
+        EXPECT_EQ(self->playTypeScore, score);
+        EXPECT_THAT((std::array{self->win, self->lose, self->draw}),
+                    ElementsAre(games[1], games[-1], games[0]));
+    }
+    EXPECT_GT(games[1], 0);
 }
 
 TEST(Console, FourWindowsPlayAtOneTable)

@@ -269,6 +269,19 @@ TEST_F(FrameworkTest, NoClientSpeaksForTheTable)
                                   Field(&msgMessageBox::Method, NOTICE_CHAT))));
 }
 
+TEST_F(FrameworkTest, NoClientSpeaksForAnotherOne)
+{
+    enterAll(2);
+    table.messages.clear();
+    table.request(table.player(0), chatLine("I give up", 1001));
+    table.request(table.player(0), msgTalkMsg{.brandID = 1, .numberID = 1001, .phrase = 3});
+    EXPECT_THAT(table.told<msgMessageBox>(),
+                AllOf(SizeIs(2), Each(Field(&msgMessageBox::NumberID, 1000))));
+    EXPECT_THAT(table.told<msgTalkMsg>(),
+                AllOf(SizeIs(2), Each(AllOf(Field(&msgTalkMsg::numberID, 1000),
+                                            Field(&msgTalkMsg::phrase, 3)))));
+}
+
 TEST_F(FrameworkTest, ServerCommandsShowButtonsAndNotices)
 {
     enterAll(2);
@@ -303,7 +316,7 @@ TEST_F(FrameworkTest, ALostConnectionIsToldToTheOthers)
     EXPECT_THAT(table.told<msgMessageBox>(table.player(1)), IsEmpty());
     const auto boxes = table.told<msgMessageBox>();
     ASSERT_THAT(boxes, SizeIs(2));
-    EXPECT_EQ(fromServerText(boxes[0].Text), "小王断线,请等待2分钟.");
+    EXPECT_EQ(fromServerText(boxes[0].Text), "小王断线，请等待2分钟。");
 }
 
 TEST_F(FrameworkTest, OnlookersAskToWatch)
