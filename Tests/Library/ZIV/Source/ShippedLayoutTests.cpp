@@ -8,8 +8,9 @@
 
 #include <filesystem>
 #include <map>
-#include <regex>
 #include <set>
+#include <sstream>
+#include <vector>
 
 // The screens that ship: nothing that a layout or the code asks for may be missing.
 namespace {
@@ -179,6 +180,17 @@ constexpr const char* kNamedByTable =
     "Game.snd_Drawn Game.snd_Face Game.snd_Out Game.snd_Start Game.snd_Take MainMenu.LiangZhu1 "
     "Particle.Pen Particle.Hu2 Particle.Pin Particle.Pout";
 
+/// What stands in quotes from \p from to the end of that statement.
+std::vector<std::string> textsOfCall(const std::string& code, size_t from)
+{
+    std::vector<std::string> texts;
+    std::istringstream call(code.substr(from, code.find(';', from) - from));
+    std::string text;
+    while (std::getline(call, text, '"') && std::getline(call, text, '"'))
+        texts.push_back(text);
+    return texts;
+}
+
 } // namespace
 
 class ShippedLayoutTest : public PictureTest
@@ -255,20 +267,18 @@ TEST_F(ShippedLayoutTest, EverySoundThatTheCodeNamesIsDeclared)
 {
     std::set<std::string> names;
     addNames("Effects.xml", names);
-    const std::regex call(R"re(Play(?:Effect|BackGroundMusic)\(([^;]*))re"),
-        text(R"re("([^"]*)")re");
     int found = 0;
     for (const auto& file :
          std::filesystem::recursive_directory_iterator(SOURCE_FOLDER "/Classes")) {
         std::string code;
         if (file.path().extension() != ".cpp" || !engine::Files::read(file.path(), code))
             continue;
-        for (std::sregex_iterator at(code.begin(), code.end(), call), end; at != end; ++at) {
-            const std::string arguments = (*at)[1];
-            for (std::sregex_iterator name(arguments.begin(), arguments.end(), text); name != end;
-                 ++name, ++found)
-                EXPECT_TRUE(names.contains((*name)[1])) << file.path() << ' ' << (*name)[1];
-        }
+        for (const std::string call : {"PlayEffect(", "PlayBackGroundMusic("})
+            for (size_t at = code.find(call); at != std::string::npos; at = code.find(call, at + 1))
+                for (const std::string& name : textsOfCall(code, at)) {
+                    EXPECT_TRUE(names.contains(name)) << file.path() << ' ' << name;
+                    ++found;
+                }
     }
     EXPECT_GT(found, 10);
 }
