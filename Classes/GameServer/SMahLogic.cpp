@@ -336,14 +336,9 @@ int16_t CSMahLogic::awaitedRobot() const
     const int32_t step = data.get_game_step_id();
     int16_t awaited = -1;
     switch (step) {
-    case STEP_THROW_CHIP1:
+    case STEP_THROW_CHIP1: // people see the dice roll out, whoever has thrown them
     case STEP_THROW_CHIP2:
-    case STEP_THROW_CHIP3: {
-        TCHIPGROUP chips;
-        data.getchips(step, chips);
-        awaited = chips.seat;
-        break;
-    }
+    case STEP_THROW_CHIP3:
     case STEP_TAKE_FIRST:
         if (std::ranges::all_of(seats(), [this](int16_t seat) { return m_base->isRobot(seat); }))
             awaited = data.getbanker();

@@ -12,7 +12,7 @@ class CSMahRobots
 {
 public:
     CSMahRobots(const CBaseLogic& table, const CSMahJudge& judge, const CSMahSettings& settings)
-        : m_data(*judge.getmd()), m_table(table), m_judge(judge), m_settings(settings)
+        : m_data(*judge.getmd()), m_judge(judge), m_table(table), m_settings(settings)
     {
     }
     virtual ~CSMahRobots() = default;
@@ -34,6 +34,7 @@ public:
 
 protected:
     const CMahData& m_data;
+    const CSMahJudge& m_judge;
 
 private:
     bool mayAct(int16_t seat, int32_t power) const;
@@ -41,6 +42,5 @@ private:
     MahList discardChoices(int16_t seat) const;
 
     const CBaseLogic& m_table;
-    const CSMahJudge& m_judge;
     const CSMahSettings& m_settings;
 };

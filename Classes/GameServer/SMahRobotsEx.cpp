@@ -18,12 +18,32 @@ int32_t count258(const MahList& hand, uint8_t copies)
 
 } // namespace
 
+// Nobody wins with a flower in his hand, and a small win has room for one joker. What is in the way
+// is set aside, which also brings a new tile and raises the score.
+bool CSMahRobotsEx::findHindrance(int16_t seat, MahCode& mah) const
+{
+    MahList stands;
+    m_data.getstands(seat, stands);
+    const bool hasSpareJoker = m_data.get_mahs_jokers_cnt(stands) >= 2;
+    const auto found = std::ranges::find_if(stands, [&](MahCode tile) {
+        const bool isInTheWay =
+            m_judge.getmr()->ishua(tile) || (hasSpareJoker && m_data.isjoker(tile));
+        return isInTheWay && !m_data.is_play_lmt(seat, tile);
+    });
+    if (found == stands.end())
+        return false;
+    mah = *found;
+    return true;
+}
+
 // A robot that would discard a 2, 5 or 8 thinks again while it has too few of them for a pair. The
 // tries are counted on from turn to turn, for all robots together, so now and then one lets it go.
 bool CSMahRobotsEx::GetAIAutoPlay(int16_t seat, MahCode& mah) const
 {
     constexpr int MAX_TRIES = 4;
     static int tries = 0;
+    if (findHindrance(seat, mah))
+        return true;
     MahList hand;
     m_data.gethands(seat, hand);
     do {

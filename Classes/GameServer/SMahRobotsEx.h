@@ -11,4 +11,7 @@ public:
 
     bool GetAIAutoAction(int16_t seat, TCOMB& comb) const override;
     bool GetAIAutoPlay(int16_t seat, MahCode& mah) const override;
+
+private:
+    bool findHindrance(int16_t seat, MahCode& mah) const;
 };

@@ -177,13 +177,18 @@ void CSMahSender::SendPlayLmts(int16_t seat)
     sendToSeat(seat, record);
 }
 
-// A player in trust sees how soon the table plays for him. The others see an ordinary turn.
+// A player in trust sees how soon the table plays for him. The others see an ordinary turn. Who
+// comes back to the hand gets what is left.
 void CSMahSender::SendClock(RefPtr<IUser> user)
 {
     const int16_t seat = m_data.get_who_play();
     const bool isTrusted = m_data.istrust(seat);
-    const msgClock clock{.seat = byte(seat), .seconds = byte(m_settings.GetStepTimeLen(m_data))};
-    const msgClock trusted{.seat = byte(seat), .seconds = byte(m_settings.get_time_trust())};
+    const int32_t passed = user ? tableTime() - m_data.get_game_step_time() : 0;
+    const auto lasting = [=](int32_t time) {
+        return msgClock{.seat = byte(seat), .seconds = byte(std::max(time - passed, 0))};
+    };
+    const msgClock clock = lasting(m_settings.GetStepTimeLen(m_data));
+    const msgClock trusted = lasting(m_settings.get_time_trust());
     if (user) {
         m_table.SendStreamPacket_OnePlayer(user, isTrusted ? trusted : clock);
         return;

@@ -74,16 +74,7 @@ int32_t CSMahSettlementEx::calculateBaseScoreByFan(int16_t winner, int16_t payer
     const uint8_t type = m_data.get_hu_type(winner);
     const bool gaveTheTile =
         type == HU_SELF_DRAWN || (type == HU_ON_DISCARD && m_data.getdiscard(winner) == payer);
-    int32_t sum = 0;
-    for (const TFANCNT& fan : fansOf(winner)) {
-        const FanPoints& points = fanRow(fan.id).points;
-        if (hasPlayMode())
-            sum += points.each[m_data.play_mode - 1] +
-                   gaveTheTile * points.extra[m_data.play_mode - 1];
-        else
-            sum += points.each[0] > 0;
-    }
-    return sum;
+    return basePoints(fansOf(winner), m_data.play_mode, gaveTheTile);
 }
 
 // How the score of a seat, the winner or one who pays, is multiplied.

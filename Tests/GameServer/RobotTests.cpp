@@ -131,6 +131,28 @@ TEST(Robots, ClaimWithoutJokersAndKeepTheirPair)
     }
 }
 
+// Nothing but such a tile keeps these hands from a win.
+TEST(Robots, SetAsideWhatIsInTheWayOfAWin)
+{
+    struct
+    {
+        const char* hand;
+        const char* drawn;
+        const char* discard;
+    } const cases[] = {
+        {"123m 456m 789s 55s 5z 9p", "6m", "5z"}, // 红中
+        {"123m 456m 789s 55s 99p", "6m", "9p"},
+    };
+    for (const auto& c : cases) {
+        VariantTable table;
+        table.play({c.hand, DULL, DULL, DULL}, 0, c.drawn);
+        table.data.addjoker(tile("9p"));
+        MahCode mah = 0;
+        EXPECT_TRUE(table.logic.robots().GetAIAutoPlay(0, mah));
+        EXPECT_EQ(mah, tile(c.discard)) << c.hand;
+    }
+}
+
 TEST(Robots, DiscardWhatFitsLeast)
 {
     VariantTable table;
