@@ -10,6 +10,11 @@ bool isBlank(char32_t character)
     return character == U' ' || character == U'\t' || character == U'\u3000';
 }
 
+bool isDigit(char32_t character)
+{
+    return character >= U'0' && character <= U'9';
+}
+
 } // namespace
 
 namespace engine {
@@ -169,10 +174,14 @@ bool BitmapLabel::wrap(const std::u32string& text, size_t begin, size_t end,
         if (m_width <= 0 || pen <= m_width || i == begin || isBlank(text[i]))
             continue;
 
+        // Also where every character may begin a line, a number stays whole.
+        const auto belongsTogether = [&](size_t at) {
+            return m_characterWrap ? isDigit(text[at - 1]) && isDigit(text[at])
+                                   : !isBlank(text[at - 1]);
+        };
         size_t cut = i;
-        if (!m_characterWrap)
-            while (cut > begin && !isBlank(text[cut - 1]))
-                --cut;
+        while (cut > begin && belongsTogether(cut))
+            --cut;
         if (cut == begin) // a word wider than the line
             cut = i;
         std::u32string line = text.substr(begin, cut - begin);

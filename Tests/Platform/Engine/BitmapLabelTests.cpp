@@ -48,9 +48,9 @@ protected:
         file << "info face=\"A B\" size=-16 bold=0\r\n"
                 "common lineHeight=20 base=15 pages=1\r\n"
                 "page id=0 file=\"my atlas.png\"\r\n"
-                "chars count=5\r\n"
+                "chars count=7\r\n"
                 "char id=32 x=0 y=0 width=0 height=0 xoffset=0 yoffset=0 xadvance=10 page=0\r\n";
-        for (const char id : {'a', 'b', 'c', '.'})
+        for (const char id : {'a', 'b', 'c', '.', '0', '2'})
             file << "char id=" << int{id} << " x=" << int{id}
                  << " y=3 width=8 height=11 xoffset=1 yoffset=4 xadvance=10 page=0 chnl=15\r\n";
         file << "kernings count=1\r\nkerning first=99 second=97 amount=-3\r\n";
@@ -112,6 +112,7 @@ TEST_F(BitmapLabelTest, BreaksLines)
     EXPECT_EQ(m_label->asked, std::vector<std::u32string>{U"ab"}) << "without the blank";
     EXPECT_EQ(lines("abc  ", 30), "abc");
     EXPECT_EQ(lines("abc", 5), "a|b|c") << "one character a line at least";
+    EXPECT_EQ(lines("abc2000", 50), "abc|2000") << "a number stays whole";
     EXPECT_EQ(lines("abcabc", 0), "abcabc");
     EXPECT_TRUE(m_label->asked.empty());
 }

@@ -2,10 +2,14 @@
 
 #include "BMText.h"
 #include "Button.h"
+#include "GuiSystem.h"
 #include "LayoutView.h"
 #include "TextCtrl.h"
 
+#include "Files.h"
+
 #include <algorithm>
+#include <set>
 #include <type_traits>
 
 using namespace ClientInterface::EVENT;
@@ -15,6 +19,26 @@ namespace {
 
 constexpr int kRefused = -1;
 
+// What isn't there need not be hidden.
+template <class Event> bool needsControl(const Event& event)
+{
+    if constexpr (std::is_same_v<Event, EventSetRender>)
+        return event.show;
+    else
+        return true;
+}
+
+// A control that only this layout leaves out is none of its business. One that the whole file lacks
+// is a mistake in a name, which is told once.
+void nameUnknownControl(const CCfgUI& layout, const std::string& key)
+{
+    static std::set<std::string> asked;
+    std::string file;
+    if (asked.insert(key).second && engine::Files::read(layout.GetSource().file, file) &&
+        file.find('"' + key + '"') == file.npos)
+        WriteLog(0, "No layout has the control %s", key.c_str());
+}
+
 // Gives a handler what its parameters ask for.
 template <class Answer, class Control, class Event>
 int call(CCfgUIEvent& layout, Answer (CCfgUIEvent::*handler)(Control, Event&), void* record,
@@ -23,7 +47,8 @@ int call(CCfgUIEvent& layout, Answer (CCfgUIEvent::*handler)(Control, Event&), v
     if (!record || length != sizeof(Event))
         return kRefused;
     Event& event = *static_cast<Event*>(record);
-    GUI* found = layout.GetCfgGui(takeText(event.key));
+    const std::string key = takeText(event.key);
+    GUI* found = layout.GetCfgGui(key);
 
     const auto run = [&](Control control) -> int {
         if constexpr (std::is_void_v<Answer>)
@@ -35,6 +60,8 @@ int call(CCfgUIEvent& layout, Answer (CCfgUIEvent::*handler)(Control, Event&), v
         return run(dynamic_cast<Control>(found));
     } else {
         auto* control = dynamic_cast<std::remove_reference_t<Control>*>(found);
+        if (!control && !key.empty() && needsControl(event))
+            nameUnknownControl(layout, key);
         return control ? run(*control) : kRefused;
     }
 }

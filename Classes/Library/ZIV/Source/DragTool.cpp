@@ -7,6 +7,7 @@
 #include "Cfg.h"
 #include "CfgUI.h"
 #include "EditCtrl.h"
+#include "GuiSystem.h"
 #include "LayoutState.h"
 #include "PushButton.h"
 #include "StyleCtrl.h"
@@ -56,6 +57,8 @@ bool uiDragTool::add(Widget*& widget, const char* caption, const char* picture)
     auto made = std::make_unique<Widget>();
     const BOOL created = picture ? made->FromAnimate(caption, picture, 0, 0, this, nullptr)
                                  : made->Create(caption, 0, 0, this, nullptr);
+    if (!created && picture)
+        WriteLog(0, "The layout editor stays closed: no resource file declares %s", picture);
     if (!created || !AppendChild(made.get(), 0, 0))
         return false;
     widget = made.release();
