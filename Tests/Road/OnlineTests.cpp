@@ -267,6 +267,7 @@ TEST_F(PurchaseTest, EveryPaidOrderIsCreditedOnce)
              lobby.PreLogin("127.0.0.1", "1");
              press(0);
              EXPECT_TRUE(hears("session 0"));
+             EXPECT_EQ("暂时连接不上服务器，开心豆会在下次登录时到账。", boxText());
              killGame();
          }},
         {"the verdict is lost",
@@ -532,9 +533,11 @@ TEST_F(RestlessPlayerTest, LeavesNoSeatTakenAndPlaysInTheEnd)
     ASSERT_TRUE(hears("seat 0"));
     showTable();
     ASSERT_TRUE(serversTell("room table opened", before + 1));
-    playFrames(50ms);
-    lobby.ChangeSeat();
-    EXPECT_TRUE(serversTell("room table opened", before + 2));
+    // While he is on his way to the table, the lobby doesn't take the wish.
+    EXPECT_TRUE(comes("another table", [&] {
+        lobby.ChangeSeat();
+        return opened() == before + 2;
+    }));
 }
 
 TEST_F(RoadTest, WebRequestsMayFailOrBeAnsweredTooLate)

@@ -97,6 +97,7 @@ template <int page> void helpPage(Stage& stage)
     help(stage);
     stage.show("KW_TV_HELPTEXT_0", false);
     stage.show("KW_TV_HELPTEXT_" + std::to_string(page));
+    stage.check(page == 1 ? "KW_BTN_HELP_QUESTION" : "KW_BTN_HELP_VISION");
 }
 
 void helpEnd(Stage& stage)

@@ -34,6 +34,8 @@ class IMain
 {
 public:
     virtual ~IMain() = default;
+    // 0 the lobby begins to connect, 1 the server can't be reached. Between them lies some time, in
+    // which the player may cancel.
     virtual int OnRespConnect(int code, const std::string& text) = 0;
     virtual int OnRespQuickRegister(int code, const std::string& message, const std::string& userId,
                                     const std::string& password, bool wasGuest, int32_t given,
@@ -210,8 +212,8 @@ public:
     virtual int SetCurReceipt(const std::string& receipt) = 0;
     virtual int GetProductInfo(int index, ProductInfoX& product) = 0;
     virtual int PayProduct(int index) = 0;
-    // Fetches a new temporary session, with which the lobby has everything credited that this user
-    // has paid. 0 while he plays or is on his way to a table.
+    // Has everything credited that this user has paid and doesn't have yet. 0 while he plays or is
+    // on his way to a table.
     virtual int ClaimPurchases() = 0;
 
     // Tables and seats are counted from 0.

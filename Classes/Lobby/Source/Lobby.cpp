@@ -243,7 +243,9 @@ bool CLobby::isPlaying() const
 
 int CLobby::ClaimPurchases()
 {
-    return isPlaying() ? 0 : SessionLogin();
+    if (isPlaying())
+        return 0;
+    return paidorders::next() ? SessionLogin() : 1;
 }
 
 void CLobby::onReqProducts(int count)

@@ -2,12 +2,12 @@
 
 #include "BaseFunc.h"
 #include "GameDataCache.h"
-#include "HttpInvoke.h"
 #include "LobbyData.h"
 #include "Log.h"
 #include "LoginAccount.h"
 #include "MsgBoxInvoke.h"
 #include "ProtocolNames.h"
+#include "StoreOrders.h"
 #include "SysFunc.h"
 #include "VerNumber.h"
 
@@ -61,6 +61,7 @@ void tellLogin(ILobby& lobby, LoginCode code, const char* text = "")
 
 void tellTempSession(ILobby& lobby, bool granted)
 {
+    StoreOrders::OnReqTempSession(granted);
     if (IStore* screen = lobby.GetStore())
         screen->OnReqTempSession(granted);
     if (IActivity* screen = lobby.GetActivity())
@@ -104,6 +105,8 @@ void LobbyEngine::start(bool renewsSession)
     if (!m_socket)
         InitSocket();
     const std::string address = cache().get_loginIP();
+    if (IMain* screen = m_lobby->GetMain())
+        screen->OnRespConnect(0, "");
     LinkSocket(CBaseFunc::ston(cache().get_loginPort()), address.c_str());
 }
 
@@ -130,15 +133,15 @@ void LobbyEngine::OnSocketConnect(void* socket, int result)
     SmartSocket::OnSocketConnect(socket, result);
     ILobby& lobby = *m_lobby;
     const bool isRenewal = m_renewsSession;
-    if (IMain* screen = lobby.GetMain())
-        screen->OnRespConnect(result == 0 ? 0 : 1, "");
     if (result == 0)
         return;
+    if (IMain* screen = lobby.GetMain())
+        screen->OnRespConnect(1, "");
     // A screen that waits for a new session shows the failure itself.
     if (isRenewal)
-        tellTempSession(lobby, false);
-    else
-        showNoNetwork();
+        return tellTempSession(lobby, false);
+    showNoNetwork();
+    tellLogin(lobby, LOST);
 }
 
 void LobbyEngine::OnSocketClose(void* socket, int result)
@@ -314,9 +317,9 @@ void LobbyEngine::refusePlayer(int result)
         return;
     }
     loginaccount::becomeGuest();
-    _userType = ILobby::USER_GUEST;
     m_cipher.setDefaultRc4Key();
     sendPlayer();
+    _userType = ILobby::USER_GUEST;
 }
 
 void LobbyEngine::on(const RespFileVer& files)
@@ -393,8 +396,6 @@ void LobbyEngine::on(const RespTempSessionID& answer)
     if (granted)
         cache().setTempSession(answer.tempSession, sizeof answer.tempSession);
     CancleRequest();
-    if (granted)
-        HttpInvoke::ObtainPayProduct();
     tellTempSession(lobby, granted);
     if (!wasRenewal)
         tellLogin(lobby, LOGIN_DONE);

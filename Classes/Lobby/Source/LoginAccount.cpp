@@ -4,6 +4,7 @@
 #include "GameDataCache.h"
 #include "ISceneFlow.h"
 #include "LobbyData.h"
+#include "LobbyEngine.h"
 #include "SysFunc.h"
 
 #include <algorithm>
@@ -65,7 +66,8 @@ uint32_t loginaccount::configuredArea()
 bool loginaccount::isNameless()
 {
     std::string kind;
-    return SysFunc::LoadStringData(kKindKey, kind) &&
+    return LobbyEngine::getUserType() != ILobby::USER_GUEST &&
+           SysFunc::LoadStringData(kKindKey, kind) &&
            kind == std::to_string(ILobby::USER_ANONYMOUS);
 }
 

@@ -14,7 +14,7 @@ void select(ILobby::USERTYPE kind);
 uint32_t configuredArea();
 
 // The player's choice outlives the program: a login without a name in the configured area, or as a
-// guest when the area doesn't take such players.
+// guest when the area doesn't take such players. A guest's login leaves it alone until it succeeds.
 bool isNameless();
 void becomeGuest();
 

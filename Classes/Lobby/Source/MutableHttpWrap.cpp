@@ -136,12 +136,11 @@ void MutableHttpWrap::ObtainPayProduct()
     proof["session"] = session;
 
     const std::string sold =
-        signature({order->product, settings().storeSalt(), "=|=|=", order->areaId, "=|=|=",
-                   order->numberId, "=|=|=", order->price});
-    const std::string data =
-        fillUrl("%d|%d|%s|%s|%s|%s|%s", {order->areaId, order->numberId, accountFlag(),
-                                         order->price, order->id, web::gameId(),
-                                         web::appVersion()});
+        signature({order->product, settings().storeSalt(), "=|=|=", order->areaId,
+                   "=|=|=", order->numberId, "=|=|=", order->price});
+    const std::string data = fillUrl("%d|%d|%s|%s|%s|%s|%s",
+                                     {order->areaId, order->numberId, accountFlag(), order->price,
+                                      order->id, web::gameId(), web::appVersion()});
     post(EREQ_PAYPRODUCT, web::form({{"method", "NewCharge"},
                                      {"productkey", order->product},
                                      {"receipt", web::base64(web::jsonLine(proof))},
@@ -187,8 +186,11 @@ void MutableHttpWrap::ObtainRegisterData(const char* userId, const char* passwor
                     {"md5key", signature({info, settings().registrationSalt()})}}));
 }
 
+// Each request may bring a present, and a new one would silence the reply to the last.
 void MutableHttpWrap::ObtainPresentRequest()
 {
+    if (instance(EREQ_DAILYPRESENT)->isWaiting())
+        return;
     if (!cache().get_gameID())
         return say("", "游戏正在连接中，获取开心豆失败，请稍候尝试");
     if (!cache().get_userID())

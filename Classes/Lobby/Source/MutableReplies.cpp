@@ -193,8 +193,12 @@ void MutableHttpWrap::takeVerdict(const Json::Value& reply)
     const int result = jsonResult(reply, "error");
     const std::string order = std::exchange(m_claimedOrder, "");
     m_claimsNext = result == jsonInt(reply, "error"); // else it isn't a number
-    if (m_claimsNext)
-        paidorders::remove(order);
+    if (!m_claimsNext) {
+        if (m_listener)
+            m_listener->onReqServerTransaction(false, 0, 0);
+        return say("支付成功", "服务器没有回应，开心豆会在下次登录时到账。");
+    }
+    paidorders::remove(order);
 
     const bool isPaid = result == 0;
     if (isPaid)
@@ -209,10 +213,7 @@ void MutableHttpWrap::takeVerdict(const Json::Value& reply)
         return say("购买成功", "请查看分值变化!");
     // The payment itself went well: the title says so.
     const std::string reason = jsonText(reply, "msg");
-    if (!m_claimsNext)
-        say("支付成功", "服务器没有回应，开心豆会在下次登录时到账。");
-    else
-        say("支付成功", reason.empty() ? "支付验证失败,如果您已付款,请联系客服补发分值!" : reason);
+    say("支付成功", reason.empty() ? "支付验证失败,如果您已付款,请联系客服补发分值!" : reason);
 }
 
 // A request can't be made while a reply is being handled.

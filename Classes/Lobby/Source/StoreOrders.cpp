@@ -51,3 +51,11 @@ void StoreOrders::cancelPurchase()
     HttpInvoke::ObtainProductDelLog(m_atShop.back().product.c_str());
     m_atShop.pop_back();
 }
+
+void StoreOrders::OnReqTempSession(bool granted)
+{
+    if (granted)
+        HttpInvoke::ObtainPayProduct();
+    else if (paidorders::next())
+        MsgBoxInvoke::SysMessageBox("支付成功", "暂时连接不上服务器，开心豆会在下次登录时到账。");
+}

@@ -16,6 +16,9 @@ public:
     void finishPurchase() override;
     void cancelPurchase() override;
 
+    // With every new temporary session the user gets what he has paid.
+    static void OnReqTempSession(bool granted);
+
 private:
     // The last one is answered first: its question lies over the others.
     std::vector<StoreOrder> m_atShop;

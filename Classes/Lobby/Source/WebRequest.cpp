@@ -34,6 +34,7 @@ BNL::HTTPTransfer* WebRequest::newTransfer()
     if (m_transfer)
         m_transfer->AttachListener(this);
     m_sentKind = m_kind;
+    m_isWaiting = m_transfer != nullptr;
     return m_transfer.get();
 }
 
@@ -43,6 +44,7 @@ void WebRequest::OnHttpResult(BNL::HTTPTransfer* transfer, int32_t status, const
     const Handling handling(m_isHandling);
     const bool isOurs = transfer && transfer == m_transfer.get();
     const int kind = isOurs ? m_sentKind : m_kind;
+    m_isWaiting = m_isWaiting && !isOurs;
     if (status == 0 && reply)
         parseReadyData(kind, std::string(reply, length));
     else

@@ -20,6 +20,8 @@ public:
                       uint32_t length) override;
 
 protected:
+    // The reply to the last request is still on its way.
+    bool isWaiting() const { return m_isWaiting; }
     // For the next request. Null without an address, and while a reply is being handled.
     BNL::HTTPTransfer* newTransfer();
     const std::string& url() const { return m_url; }
@@ -61,6 +63,7 @@ private:
     // Another kind may have been announced since, without a request.
     int m_sentKind = 0;
     bool m_isHandling = false;
+    bool m_isWaiting = false;
     std::string m_url;
     std::unique_ptr<BNL::HTTPTransfer, GiveBack> m_transfer;
 };

@@ -130,6 +130,11 @@ std::string jsonLine(const Json::Value& object)
     return Json::writeString(compact, object) + "\n";
 }
 
+std::string refusal(const std::string& reason)
+{
+    return reason.empty() ? "服务器没有说明原因，请稍后再试。" : reason;
+}
+
 std::string base64(const std::string& bytes)
 {
     return base64_encode(reinterpret_cast<const unsigned char*>(bytes.data()),

@@ -46,6 +46,8 @@ std::string form(std::initializer_list<std::pair<const char*, UrlValue>> fields)
 // One line with its line end, which is part of what the signature covers.
 std::string jsonLine(const Json::Value& object);
 std::string base64(const std::string& bytes);
+// Why a service refuses something, for the player. Some refuse without a word.
+std::string refusal(const std::string& reason);
 // An amount has two decimals. Both have a point whatever the player's country writes: the Java
 // machine takes the user's locale for the whole process, so printf and strtod don't.
 std::string money(double amount);

@@ -23,6 +23,11 @@ std::string nextSlotKey(int kind)
     return GetFormatString("KW_DATA_LIST_INDEX_%d", kind);
 }
 
+std::string passwordKey(int kind, int place)
+{
+    return GetFormatString("KW_DATA_SAVE_KEY_%d_%d", kind, place);
+}
+
 std::string countKey(int kind)
 {
     return GetFormatString("KW_DATA_SAVE_COUNT_%d", kind);
@@ -71,13 +76,16 @@ std::vector<accounts::Kind> accounts::offeredKinds()
     return kinds;
 }
 
-std::optional<std::string> accounts::password(int kind, const std::string& name)
+bool accounts::hasPassword(int kind)
+{
+    return kind != ILobby::USER_GUEST && kind != ILobby::USER_ANONYMOUS;
+}
+
+std::string accounts::password(int kind, const std::string& name)
 {
     const int count = storedNumber(countKey(kind));
     const int place = placeOf(kind, name, count);
-    if (place == count)
-        return std::nullopt;
-    return stored(GetFormatString("KW_DATA_SAVE_KEY_%d_%d", kind, place));
+    return place == count ? "" : stored(passwordKey(kind, place).c_str());
 }
 
 void accounts::remember(int kind, const std::string& name, const std::string& password)
@@ -85,9 +93,19 @@ void accounts::remember(int kind, const std::string& name, const std::string& pa
     const int count = storedNumber(countKey(kind));
     const int place = placeOf(kind, name, count);
     store(GetFormatString("KW_DATA_SAVE_NAME_%d_%d", kind, place), name);
-    store(GetFormatString("KW_DATA_SAVE_KEY_%d_%d", kind, place), password);
+    store(passwordKey(kind, place), password);
     if (place == count)
         store(countKey(kind), std::to_string(count + 1));
+}
+
+void accounts::forgetPassword(int kind, const std::string& name)
+{
+    const int count = storedNumber(countKey(kind));
+    const int place = placeOf(kind, name, count);
+    if (place < count)
+        SysFunc::RemoveData(passwordKey(kind, place).c_str());
+    if (stored(kTypedName) == name)
+        SysFunc::RemoveData(kTypedPassword);
 }
 
 std::array<std::string, accounts::kRecentNames> accounts::recentNames(int kind)
@@ -111,16 +129,19 @@ void accounts::addRecentName(int kind, const std::string& name)
 }
 
 // The names behind it move up.
-void accounts::removeRecentName(int kind, int slot)
+std::string accounts::removeRecentName(int kind, int slot)
 {
     if (slot < 0 || slot >= kRecentNames)
-        return;
+        return "";
     const auto names = recentNames(kind);
+    const std::string& removed = names[slot];
+    forgetPassword(kind, removed);
     const int next = storedNumber(nextSlotKey(kind));
     if (slot < next)
         store(nextSlotKey(kind), std::to_string(next - 1));
     for (; slot < kRecentNames; ++slot)
         store(nameKey(kind, slot), slot + 1 < kRecentNames ? names[slot + 1] : "");
+    return removed;
 }
 
 // ---- New names

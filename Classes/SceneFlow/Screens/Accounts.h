@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -19,6 +18,8 @@ struct Kind
     std::string registration;
 };
 std::vector<Kind> offeredKinds();
+// Guests, and who is known by his phone alone, log in without a name and a password.
+bool hasPassword(int kind);
 
 // The user who was logged in last. Empty when there was none.
 inline constexpr const char* kCurrentKind = "KW_DATA_CUR_TYPE";
@@ -32,15 +33,17 @@ inline constexpr const char* kQuickRegName = "KW_DATA_ZHUAN_ZHENG_NAME";
 inline constexpr const char* kTypedName = "KW_DATA_TEMP_NAME";
 inline constexpr const char* kTypedPassword = "KW_DATA_TEMP_KEY";
 
-// Names and passwords that the player wanted to be remembered.
-std::optional<std::string> password(int kind, const std::string& name);
+// Passwords that the player wanted to be remembered. Empty for any other name.
+std::string password(int kind, const std::string& name);
 void remember(int kind, const std::string& name, const std::string& password);
+void forgetPassword(int kind, const std::string& name);
 
 // The last five names of a kind, by the slot in which each stands.
 constexpr int kRecentNames = 5;
 std::array<std::string, kRecentNames> recentNames(int kind);
 void addRecentName(int kind, const std::string& name);
-void removeRecentName(int kind, int slot);
+// Its password is forgotten with it. Returns the name.
+std::string removeRecentName(int kind, int slot);
 
 // What is wrong with a name that the player would like to have; null when it may be.
 const char* nameFault(const std::string& name);

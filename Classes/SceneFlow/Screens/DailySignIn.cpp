@@ -148,7 +148,8 @@ bool DailySignIn::OnRespSignIn(int code, const Result& result)
         showWaiting(m_layout, "KW_SIGNINWAIT_BACK", false);
     const bool isKnown = userId().isKnown();
     if (code != 0 || !isKnown) {
-        const std::string fault = code != 0 ? result.message : "获取用户信息异常,请稍后再试!";
+        const std::string fault =
+            code != 0 ? web::refusal(result.message) : "获取用户信息异常，请稍后再试！";
         if (!m_isQuiet)
             MsgBoxInvoke::SysMessageBox("错误", fault.c_str());
         return false;

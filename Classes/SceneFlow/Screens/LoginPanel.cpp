@@ -84,9 +84,7 @@ void LoginPanel::OnChildCommand(const std::string& key, UINT command, UINT wpara
         pickName(static_cast<int>(wparam));
         break;
     case GCMD_LIST_DELETE:
-        accounts::removeRecentName(m_kind, static_cast<int>(wparam));
-        LoadListName(m_kind);
-        ShowListUser(true); // it may have been the last one
+        forgetName(static_cast<int>(wparam));
         break;
     case GCMD_MOVE_FINISHED:
         OnMoved(key);
@@ -113,6 +111,8 @@ void LoginPanel::OnClick(const std::string& key)
         const bool remembers = key == "KW_BTN_UNSAVE_KEY";
         m_layout.SetRender("KW_BTN_SAVE_KEY", remembers);
         m_layout.SetRender("KW_BTN_UNSAVE_KEY", !remembers);
+        if (!remembers && m_name)
+            accounts::forgetPassword(m_kind, m_name->GetText());
     } else if (key == "KW_BTN_LOGIN_CORVANE") {
         ShowListUser(false);
         DataAcq::add_dataacq(11, 6);
@@ -282,9 +282,8 @@ void LoginPanel::AutoLoad(int kind, const std::string& name)
     if (!m_name)
         return;
     m_name->SetText(name.c_str(), 0);
-    const auto password = accounts::password(kind, name);
-    if (m_password && password)
-        m_password->SetText(password->c_str(), 0);
+    if (m_password)
+        m_password->SetText(accounts::password(kind, name).c_str(), 0);
 }
 
 void LoginPanel::pickName(int slot)
@@ -295,6 +294,15 @@ void LoginPanel::pickName(int slot)
             AutoLoad(m_kind, name);
     }
     ShowListUser(false);
+}
+
+void LoginPanel::forgetName(int slot)
+{
+    const std::string name = accounts::removeRecentName(m_kind, slot);
+    if (m_name && name == m_name->GetText())
+        AutoLoad(m_kind, name); // without its password
+    LoadListName(m_kind);
+    ShowListUser(true); // it may have been the last one
 }
 
 // ---- Logging in
@@ -315,12 +323,14 @@ void LoginPanel::Login()
     const bool remembers = m_layout.isShown("KW_BTN_SAVE_KEY");
     SysFunc::SaveStringData(accounts::kTypedName, name.c_str());
     SysFunc::SaveStringData(accounts::kTypedPassword, remembers ? password.c_str() : "");
+    if (!remembers)
+        accounts::forgetPassword(m_kind, name);
 }
 
 void LoginPanel::askAgain()
 {
     const int kind = ILobby::CreateLobby()->GetUserType();
-    if (!m_name || !m_password || kind == ILobby::USER_GUEST || kind == ILobby::USER_ANONYMOUS)
+    if (!m_name || !m_password || !accounts::hasPassword(kind))
         return;
     showKind(std::to_string(kind));
     m_name->SetText(stored(accounts::kTypedName).c_str(), 0);
@@ -330,30 +340,27 @@ void LoginPanel::askAgain()
 
 void LoginPanel::LoginAnony()
 {
-    SysFunc::SaveStringData(accounts::kCurrentKind, std::to_string(ILobby::USER_GUEST).c_str());
     ILobby::CreateLobby()->Login("", "", ILobby::USER_GUEST);
 }
 
-// A player without an account of his own logs in as a guest, any other with the account of the last
-// time.
+// Who has never been online becomes a guest. He must not when he has an account that was made here
+// and the area takes no guests.
 void LoginPanel::goOnline()
 {
-    if (stored(accounts::kQuickRegName).empty())
-        return LoginAnony();
-    const std::string kind = stored(accounts::kCurrentKind), name = stored(accounts::kCurrentName);
-    if (kind.empty() || name.empty()) {
-        std::string text;
-        return LobbyData::sharedLobbyData()->GetCanAnonyLogin(text) ? LoginAnony()
-                                                                    : ShowLoginPanel(true);
+    const std::string text = stored(accounts::kCurrentKind);
+    const int kind = std::atoi(text.c_str());
+    if (text.empty() || stored(accounts::kCurrentName).empty()) {
+        std::string unused;
+        const bool mayBeGuest = stored(accounts::kQuickRegName).empty() ||
+                                LobbyData::sharedLobbyData()->GetCanAnonyLogin(unused);
+        return mayBeGuest ? LoginAnony() : ShowLoginPanel(true);
     }
-    const int number = std::atoi(kind.c_str());
-    if (number == ILobby::USER_GUEST || number == ILobby::USER_ANONYMOUS)
-        return LoginAnony();
-    LoadCurUser();
-    AutoLoad(number, name);
-    if (!m_name || !m_password)
+    if (!accounts::hasPassword(kind)) {
+        ILobby::CreateLobby()->Login("", "", static_cast<ILobby::USERTYPE>(kind));
         return;
-    if (*m_name->GetText() && *m_password->GetText())
+    }
+    LoadCurUser(); // his name, and his password if it is remembered
+    if (m_name && m_password && *m_name->GetText() && *m_password->GetText())
         Login();
     else
         ShowLoginPanel(true);

@@ -55,6 +55,7 @@ private:
     void LoadListName(int kind);
     void AutoLoad(int kind, const std::string& name);
     void pickName(int slot);
+    void forgetName(int slot);
     void Login();
 
     LayoutCommands& m_layout;

@@ -21,7 +21,7 @@ void backToMenu(const char* title, const std::string& message)
 {
     ISceneFlow::goScene(SCENE_LOGGING_IN, SCENE_MAIN_MENU, 0);
     if (*title)
-        MsgBoxInvoke::SysMessageBox(title, message.c_str());
+        MsgBoxInvoke::SysMessageBox(title, web::refusal(message).c_str());
 }
 
 void countLogin(int kind)
@@ -153,7 +153,7 @@ int uiLogining::OnReqTempSession(bool ok)
 {
     if (!ok)
         MsgBoxInvoke::SysMessageBox("访问失败",
-                                    "获取SessionID错误,可能导致活动、签到、充值不正常!");
+                                    "活动、签到和充值可能暂时无法使用。请重新登录，再试一次。");
     return 1;
 }
 
@@ -182,7 +182,7 @@ void uiLogining::keepUser()
     }
     const std::string typed = stored(accounts::kTypedName),
                       password = stored(accounts::kTypedPassword);
-    if (kind != ILobby::USER_GUEST && !typed.empty()) {
+    if (accounts::hasPassword(kind) && !typed.empty()) {
         accounts::addRecentName(kind, typed);
         if (!password.empty())
             accounts::remember(kind, typed, password);

@@ -145,7 +145,7 @@ int uiMainMenu::OnRespQuickRegister(int result, const std::string& message, cons
                                transferred);
         break;
     default:
-        MsgBoxInvoke::SysMessageBox("快速注册/转正错误", message.c_str());
+        MsgBoxInvoke::SysMessageBox("快速注册/转正错误", web::refusal(message).c_str());
         return 1;
     }
     SysFunc::SaveStringData("KW_DATA_QUICK_REG_NAME", name.c_str());
@@ -160,7 +160,7 @@ int uiMainMenu::OnRespShoartMsg(int result, const std::string& message)
     if (result == 0)
         MsgBoxInvoke::SysMessageBox("", "发送成功～");
     else
-        MsgBoxInvoke::SysMessageBox("发送失败", message.c_str());
+        MsgBoxInvoke::SysMessageBox("发送失败", web::refusal(message).c_str());
     return 1;
 }
 

@@ -11,6 +11,8 @@
 #include "WebInvoke.h"
 #include "WebValues.h"
 
+#include "Input.h"
+
 using web::stored;
 
 namespace {
@@ -74,8 +76,10 @@ void uiRegister::goBack()
 {
     SysFunc::RemoveLoadingView();
     ISceneFlow::goScene(SCENE_REGISTER, SCENE_MAIN_MENU, 0);
-    if (m_isWebPage)
+    if (m_isWebPage) {
         WebInvoke::cancelWebPage();
+        engine::TextInput::closeKeyboard(); // the page may have opened it
+    }
 }
 
 // ---- The name
@@ -113,7 +117,7 @@ int uiRegister::OnRespCheckName(int code, const std::string& message)
 {
     showWaiting(*this, "KW_LOADING_BACK", false);
     if (code < 0) // the service didn't say
-        MsgBoxInvoke::SysMessageBox("", message.c_str());
+        MsgBoxInvoke::SysMessageBox("", web::refusal(message).c_str());
     else
         showMark(code == 0);
     return 1;
@@ -187,7 +191,7 @@ int uiRegister::OnRespRegister(int code, const std::string& message)
     if (code == 0)
         MsgBoxInvoke::SysMessageBox("注册成功", message.c_str(), this, "登录游戏|返回", kLoginBox);
     else
-        MsgBoxInvoke::SysMessageBox("注册失败", message.c_str());
+        MsgBoxInvoke::SysMessageBox("注册失败", web::refusal(message).c_str());
     showWaiting(*this, "KW_LOADING_BACK", false);
     return 1;
 }
@@ -216,8 +220,8 @@ int uiRegister::OnRespFillUp(int code, const std::string& message)
     if (code == 0) {
         ISceneFlow::goScene(SCENE_REGISTER, SCENE_LOGGING_IN, 0);
         ILobby::CreateLobby()->Login();
-    } else if (code == 1 || code == 2 || code == -1) {
-        MsgBoxInvoke::SysMessageBox("补填失败", message.c_str());
+    } else {
+        MsgBoxInvoke::SysMessageBox("补填失败", web::refusal(message).c_str());
     }
     return 1;
 }

@@ -78,6 +78,7 @@ BOOL uiSite::OnCreate(LONG width, LONG height)
     m_signIn.create();
     m_matches.create();
     m_activities.create();
+    m_comesFromTable = CSceneFlow::instance().cameFrom(SCENE_SITE) == SCENE_ONLINE_TABLE;
     if (CSceneFlow::instance().cameFrom(SCENE_SITE) == SCENE_LOGGING_IN)
         SetText("KW_TEXT_SCORE", "正在获取…");
     ShowUser();
@@ -128,6 +129,7 @@ BOOL uiSite::OnUpdate(FLOAT dt)
     m_rooms.update();
     relink();
     followEntering();
+    claimPurchases();
     return uiRoot::OnUpdate(dt);
 }
 
@@ -182,7 +184,7 @@ int uiSite::OnRespSitDown(int code, const std::string& text)
     m_hasSeat = code == 0;
     if (code == 1 || code == 2) {
         ShowEnter(false);
-        MsgBoxInvoke::SysMessageBox(code == 1 ? "错误" : "坐下失败", text.c_str());
+        MsgBoxInvoke::SysMessageBox(code == 1 ? "错误" : "坐下失败", web::refusal(text).c_str());
     }
     return 1;
 }
@@ -240,6 +242,13 @@ void uiSite::followEntering()
     }
 }
 
+// What was paid at the table had to wait until its connection was free.
+void uiSite::claimPurchases()
+{
+    if (m_comesFromTable && !isEntering())
+        m_comesFromTable = !ILobby::CreateLobby()->ClaimPurchases();
+}
+
 void uiSite::cancelEntering()
 {
     m_hasSeat = false;
@@ -281,7 +290,7 @@ int uiSite::OnRespSignIn(int code, const std::string& message, bool signedToday,
 
 int uiSite::OnDailyPresent(int code, int amount, const std::string& message)
 {
-    MsgBoxInvoke::SysMessageBox("", message.c_str());
+    MsgBoxInvoke::SysMessageBox("", (code == 0 ? message : web::refusal(message)).c_str());
     if (code == 0)
         addToScore(amount);
     return 1;

@@ -59,6 +59,7 @@ private:
     void OnClick(const std::string& key);
     void goBack();
     static void claimTaskReward();
+    void claimPurchases();
 
     // ---- The way to the table
     void enterRoom(int16_t room);
@@ -75,6 +76,7 @@ private:
     int m_relinkFrames = 0; // since the player asked to reconnect
     int m_enterFrames = 0;  // since the entering box opened
     bool m_hasSeat = false;
+    bool m_comesFromTable = false;
 };
 
 class SceneSite : public SceneOf<uiSite, SCENE_SITE>

@@ -264,10 +264,8 @@ int uiStore::OnReqTransaction(int state)
 
 int uiStore::OnReqTempSession(bool ok)
 {
-    if (!ok) {
+    if (!ok)
         ShowPayBack(false, "");
-        MsgBoxInvoke::SysMessageBox("支付成功", "暂时连接不上服务器，开心豆会在下次登录时到账。");
-    }
     return 1;
 }
 

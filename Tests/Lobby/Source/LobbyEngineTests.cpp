@@ -245,7 +245,8 @@ TEST_F(LobbyEngineTest, AFailedConnectionIsReported)
 
         answer("Connect", "false");
         begin();
-        EXPECT_EQ(with({"main connected 1"}, renews, {}), heard());
+        const std::vector<std::string> lost(renews ? 0 : 1, "login 6 ");
+        EXPECT_EQ(with({"main connected 0", "main connected 1"}, renews, lost), heard());
         // Who waits for a session has a message of his own.
         EXPECT_EQ(renews ? 0u : 1u, asked("SysMessageBox").size());
         answer("Connect", "true");

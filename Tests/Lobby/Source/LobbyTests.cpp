@@ -159,6 +159,7 @@ TEST_F(LobbyTest, ForwardsThePurchase)
         heard();
         Java_com_cv_vodariro_SysFunc_onPayResult(shell().env(), nullptr, buys);
     };
+    answer("LoadStringData KW_DATA_PAID_ORDERS", R"({"orders":[{"id":"ORD1","kind":-1}]})");
     m_cache.set_receipt("receipt");
     answerInShop(true);
     EXPECT_THAT(asked("SaveStringData"), ElementsAre(HasSubstr("ORD1")));

@@ -78,7 +78,7 @@ TEST_F(WebReplyTest, LeadToMatches)
 {
     m_cache.set_signCardIndex(0);
     const std::string phone = "SaveStringData(KW_DX_USER_PHONE, 133)";
-    const std::string signedUp = "SysMessageBox(报名成功, 恭喜你报名该比赛成功!, 确定, 0)";
+    const std::string signedUp = "SysMessageBox(报名成功, 恭喜您报名成功！, 确定, 0)";
     const std::string failed = "SysMessageBox(报名失败, 对不起，您报名失败！请重新报名！, 确定, 0)";
     const std::string refused = "SysMessageBox(, no, 确定, 0)";
     check({
@@ -213,11 +213,10 @@ TEST_F(WebReplyTest, LetThePlayerPay)
     for (const char* odd : {"{}", R"({"status":"busy","data":{"depDesType":"8","depValue":"9"}})",
                             R"({"error":null})", R"({"error":"x"})", R"({"error":{}})",
                             R"({"error":""})", R"({"error":1e99})"})
-        check(
-            {{EREQ_PAYPRODUCT,
-              odd,
-              {"store verdict 0 0 0",
-               "SysMessageBox(支付成功, 服务器没有回应，开心豆会在下次登录时到账。, 确定, 0)"}}});
+        check({{EREQ_PAYPRODUCT,
+                odd,
+                {"store verdict 0 0 0",
+                 "SysMessageBox(支付成功, 服务器没有回应，开心豆会在下次登录时到账。, 确定, 0)"}}});
     check({{EREQ_PRODUCTSUBMITLOG, R"({"data":"ORD3"})", {"store payment 5"}}});
     EXPECT_STREQ("ORD2", m_cache.get_orderID());
 }

@@ -246,6 +246,17 @@ TEST_F(WebRequestTest, ThePlayerHearsWhatIsMissing)
               "领取提示, 由于网络原因，本次领取任务奖励失败了，请稍候再试！, ");
 }
 
+TEST_F(WebRequestTest, ADailyPresentIsAskedForAgainAfterTheReply)
+{
+    for (int times = 0; times < 2; ++times) {
+        HttpInvoke::ObtainDailyPresent();
+        EXPECT_NE("", sent());
+        HttpInvoke::ObtainDailyPresent();
+        EXPECT_EQ("", sent());
+        reply("", 500);
+    }
+}
+
 TEST_F(WebRequestTest, FeedbackNamesItsAuthor)
 {
     const auto author = [this] {

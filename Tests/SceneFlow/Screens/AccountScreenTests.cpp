@@ -71,6 +71,27 @@ TEST_F(AccountScreenTest, WithoutAServiceTheFormStaysAsItIs)
     EXPECT_EQ("halfway", textOf("KW_EDIT_REGISTER_NAME"));
 }
 
+TEST_F(AccountScreenTest, TheKeyboardGoesWithTheRegistrationsWebPage)
+{
+    const std::string settings = shell().dataFolder() / "Resources/LobbyData.json";
+    std::ifstream written(settings);
+    std::string text{std::istreambuf_iterator<char>(written), {}};
+    const auto change = [&text](const std::string& from, const std::string& to) {
+        text.replace(text.find(from), from.size(), to);
+    };
+    change(R"("REGISTER_TYPE": "0")", R"("REGISTER_TYPE": "1")");
+    change(R"("REGISTER_URL": "http)", R"("REGISTER_URL": ")"); // opens no browser
+    std::ofstream(settings) << text;
+    LobbyData::LoadConfigXml();
+    openLogin("KW_BTN_CORVANE");
+    ASSERT_TRUE(touch("KW_BTN_REG_CORVANE"));
+    ASSERT_TRUE(shows("KW_BTN_REFRESH"));
+    engine::TextInput::openKeyboard(); // as a field of the page does
+    press(engine::KeyBack);
+    ASSERT_TRUE(shows("KW_BTN_CONSOLE"));
+    EXPECT_FALSE(engine::TextInput::keyboardOpen());
+}
+
 TEST_F(AccountScreenTest, AnAccountWithoutANameGetsOne)
 {
     openLogin("KW_BTN_HALVERN");
@@ -129,7 +150,7 @@ TEST_F(AccountScreenTest, APaymentThatCannotBeReportedIsToldOnce)
     player->wait(1);
     player->tap(*at<uiStorePanel>("KW_STORE_PANEL").GetButton(0));
     confirm(); // the payment
-    EXPECT_EQ("如果已经付款，请联系客服补发开心豆。", confirm());
+    EXPECT_EQ("暂时连接不上服务器，开心豆会在下次登录时到账。", confirm());
     player->wait(0.1);
     EXPECT_TRUE(DialogHost::openBoxes().empty()) << DialogHost::openBoxes().back().message;
 }

@@ -1,6 +1,7 @@
 #include "ScreenTest.h"
 
 #include "ISceneFlow.h"
+#include "LoopbackServer.h"
 #include "SitePanel.h"
 
 namespace {
@@ -121,6 +122,22 @@ TEST_F(LobbyScreenTest, ALoginThatFindsNoRoomServerLeadsBackToTheMenu)
     peer.order("no no-rooms");
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     ASSERT_TRUE(shows("KW_SITE"));
+}
+
+// The game goes on while it waits, and the player needn't.
+TEST_F(LobbyScreenTest, AServerThatTakesNoConnectionIsWaitedForInSight)
+{
+    const BusyServer busy;
+    const GameDataCache& cache = *GameDataCache::sharedCache();
+    ASSERT_TRUE(comes("address", [&] { return cache.get_updatType() && *cache.get_updatType(); }));
+    peer.order("silence"); // each menu would ask for the address again
+    ILobby::CreateLobby()->PreLogin("127.0.0.1", std::to_string(busy.port()));
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(touch("KW_BTN_LOGINING_CANCEL"));
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(shows("KW_BTN_LOGINING_CANCEL"));
+    EXPECT_EQ("无法连接网络，请检查你的网络是否正常！", confirm());
+    ASSERT_TRUE(shows("KW_BTN_ONLINE"));
 }
 
 TEST_F(LobbyScreenTest, OneServerThatIsDownKeepsNobodyFromPlaying)

@@ -3,8 +3,11 @@
 #include "Accounts.h"
 #include "AnnouncePanel.h"
 #include "ListBox.h"
+#include "WebValues.h"
 
 namespace {
+
+constexpr char kNoNetwork[] = "无法连接网络，请检查你的网络是否正常！";
 
 class MainMenuTest : public ScreenTest
 {
@@ -40,6 +43,23 @@ protected:
         ASSERT_TRUE(shows("KW_BTN_CONSOLE"));
     }
     std::string fields() { return textOf("KW_EDIT_USERNAME") + "/" + textOf("KW_EDIT_PASSWORD"); }
+
+    // Nobody answers the lobby at port 1. Returns the port of the server.
+    std::string hideServer()
+    {
+        GameDataCache& cache = *GameDataCache::sharedCache();
+        EXPECT_TRUE(
+            comes("address", [&] { return cache.get_updatType() && *cache.get_updatType(); }));
+        const std::string port = cache.get_loginPort();
+        setPort("1");
+        return port;
+    }
+    static void setPort(const std::string& port)
+    {
+        const std::string address = GameDataCache::sharedCache()->get_loginIP();
+        ILobby::CreateLobby()->PreLogin(address, port);
+    }
+    static std::string currentKind() { return web::stored(accounts::kCurrentKind); }
 };
 
 TEST_F(MainMenuTest, AccountsStandInTheFieldsOfTheirKind)
@@ -77,21 +97,76 @@ TEST_F(MainMenuTest, AccountsStandInTheFieldsOfTheirKind)
     EXPECT_EQ(0u, at<uiListBox>("KW_LIST_BOX_USER").GetItemCount());
 }
 
-TEST_F(MainMenuTest, AnAccountLogsInAfterAGuestWhoCouldNot)
+TEST_F(MainMenuTest, OnlineGoesOnAsTheLastTime)
 {
-    GameDataCache& cache = *GameDataCache::sharedCache();
-    ASSERT_TRUE(comes("address", [&] { return cache.get_updatType() && *cache.get_updatType(); }));
-    const std::string address = cache.get_loginIP(), port = cache.get_loginPort();
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    backToMenu();
+    EXPECT_EQ("3", currentKind()) << "who has never been online is a guest";
     openPanel("KW_BTN_HALVERN");
-    ILobby::CreateLobby()->PreLogin(address, "1");
-    ASSERT_TRUE(touch("KW_BTN_LOGIN_ANONYMITY"));
-    EXPECT_EQ("无法连接网络，请检查你的网络是否正常！", confirm());
-
-    ILobby::CreateLobby()->PreLogin(address, port);
     logIn("张三", "secret-1");
     backToMenu();
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    backToMenu();
+    EXPECT_EQ("0", currentKind());
+
+    // A guest who can't get in changes nothing.
     openPanel("KW_BTN_HALVERN");
-    EXPECT_EQ("张三/secret-1", fields()) << "not remembered as the kind that it is";
+    const std::string port = hideServer();
+    ASSERT_TRUE(touch("KW_BTN_LOGIN_ANONYMITY"));
+    EXPECT_EQ(kNoNetwork, confirm());
+    setPort(port);
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    backToMenu();
+    EXPECT_EQ("0", currentKind());
+    EXPECT_EQ("张三", textOf("KW_TEXT_NAME"));
+}
+
+TEST_F(MainMenuTest, PasswordsAreForgottenWhenThePlayerWantsIt)
+{
+    openPanel("KW_BTN_HALVERN");
+    logIn("张三", "secret-1");
+    backToMenu();
+    accounts::addRecentName(ILobby::USER_PASS, "李四");
+    openPanel("KW_BTN_HALVERN");
+    EXPECT_EQ("张三/secret-1", fields());
+    const auto row = [this](UINT index) {
+        EXPECT_TRUE(touch("KW_BTN_USER_LIST"));
+        player->wait(0.5);
+        return at<uiListBox>("KW_LIST_BOX_USER").GetItem(index);
+    };
+    player->tap(*row(1)->GetHoverButton());
+    ASSERT_TRUE(shows("KW_EDIT_PASSWORD"));
+    EXPECT_EQ("李四/", fields()) << "the password of another name";
+    player->tap(*row(0)->GetHoverButton());
+    ASSERT_TRUE(shows("KW_EDIT_PASSWORD"));
+    EXPECT_EQ("张三/secret-1", fields());
+
+    ASSERT_TRUE(touch("KW_BTN_SAVE_KEY"));
+    ASSERT_TRUE(touch("KW_BTN_LOGIN_CORVANE"));
+    backToMenu();
+    ASSERT_TRUE(touch("KW_BTN_ONLINE")); // asks for it
+    ASSERT_TRUE(shows("KW_EDIT_USERNAME"));
+    EXPECT_EQ("张三/", fields());
+
+    accounts::remember(ILobby::USER_PASS, "张三", "secret-1");
+    accounts::removeRecentName(ILobby::USER_PASS, 0);
+    EXPECT_EQ("", accounts::password(ILobby::USER_PASS, "张三"));
+}
+
+TEST_F(MainMenuTest, WithoutAServerANewAccountLeadsBackToTheMenu)
+{
+    openPanel("KW_BTN_CORVANE");
+    ASSERT_TRUE(touch("KW_BTN_REG_CORVANE"));
+    type("KW_EDIT_REGISTER_NAME", "newcomer");
+    type("KW_EDIT_REGISTER_PASSWORD", "long enough");
+    ASSERT_TRUE(serversTell("web name check"));
+    ASSERT_TRUE(hides("KW_LOADING_BACK")); // it takes all touches
+    type("KW_EDIT_REGISTER_REPASSWORD", "long enough");
+    hideServer();
+    ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
+    EXPECT_EQ("ok", confirm());
+    EXPECT_EQ(kNoNetwork, confirm());
+    ASSERT_TRUE(shows("KW_BTN_CONSOLE"));
 }
 
 TEST_F(MainMenuTest, AnnouncementsAreSplitAndListed)
@@ -151,7 +226,7 @@ TEST_F(MainMenuTest, ANewAccountIsShownAndSentToThePhone)
 
     type("KW_EDIT_QUICK_REG_SMG", "1380000000");
     ASSERT_TRUE(touch("KW_BTN_QUICK_REG_SMG_SEND"));
-    EXPECT_EQ("请输入正确的手机号~", confirm());
+    EXPECT_EQ("请输入正确的手机号。", confirm());
     type("KW_EDIT_QUICK_REG_SMG", "0");
     ASSERT_TRUE(touch("KW_BTN_QUICK_REG_SMG_SEND"));
     EXPECT_EQ("发送成功～", confirm());
