@@ -13,7 +13,8 @@
 #include <memory>
 
 // What the table does within a step. It waits in SUB_WAIT_RESP and SUB_WAIT; every other sub-step
-// is over when the call that starts it returns. 4 to 15 carry out a player's answer.
+// is over when the call that starts it returns. 4 to 15 carry out a player's answer. The wild-tile
+// variant adds SUB_HAI_DI_LAO.
 enum SubStep : int32_t {
     SUB_NONE = 0,
     SUB_WAIT_RESP = 1, // for all players to have seen what the step shows
@@ -33,7 +34,6 @@ enum SubStep : int32_t {
     SUB_HU = 15,
     SUB_DRAWN = 16,
     SUB_HU_WAIT = 17,
-    SUB_HAI_DI_LAO = 101, // the wild-tile variant draws the last tiles of the wall
 };
 
 // A hand at one table, from the shuffle to the settlement. It takes the players' requests and moves

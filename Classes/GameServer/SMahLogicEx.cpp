@@ -114,6 +114,8 @@ bool CSMahLogicEx::setAside()
 CSMahLogic::Next CSMahLogicEx::dealLastTiles()
 {
     CMahData& data = *getmd();
+    if (data.getstate(0) == TURN_PLAY)
+        getmj()->leaveDiscard();
     for (const int16_t seat : seats())
         data.setdanfang(seat, data.takeasc());
     data.addstate(TURN_TAKE);

@@ -1,11 +1,12 @@
 #include "CMahEndPanel.h"
 
 #include "DelayObj.h"
-#include "FanTypes.h"
+#include "FanTable.h"
 #include "PlayerMahUI.h"
 #include "TextCtrl.h"
 
 #include <algorithm>
+#include <bit>
 
 namespace {
 
@@ -30,8 +31,8 @@ constexpr DWORD kMist = 0xa9c7b8;
 
 // The marks in a seat's row. They are hidden at first; SetEndInfo shows those that fit the hand.
 constexpr const char* kFlags[] = {
-    "KW_END_FLAG_HU_",       "KW_END_FLAG_FQ_",        "KW_END_FLAG_CB_", "KW_END_FLAG_LJ_",
-    "KW_END_FLAG_BACK_RED_", "KW_END_FLAG_BACK_GREY_", "KW_END_FLAG_LZ_",
+    "KW_END_FLAG_HU_", "KW_END_FLAG_FQ_",       "KW_END_FLAG_CB_",
+    "KW_END_FLAG_LJ_", "KW_END_FLAG_BACK_RED_", "KW_END_FLAG_BACK_GREY_",
 };
 
 } // namespace
@@ -104,8 +105,10 @@ void CCMahEndPanel::fill()
             m_table.SetRender(endKey(flag, seat), false);
         m_table.SetRender(endKey("KW_END_PLAYER_BACK_", seat), true);
         m_table.SetRender(endKey("KW_END_PLAYER_", seat), true);
-        m_table.SetRender(endKey("KW_END_ZHUANG_", seat), seat == m_table.getmd()->getbanker());
+        m_table.SetRender(endKey("KW_END_ZHUANG_", seat), false);
     }
+    m_table.showBankerBadge(endKey("KW_END_ZHUANG_", m_table.getmd()->getbanker()));
+    m_table.SetRender("KW_END_BTN_START", !m_table.IsSelfLooker());
 
     const int16_t winner = lastWinner();
     m_fans.SetFanInfo(std::max<int16_t>(winner, 0));
@@ -123,12 +126,6 @@ void CCMahEndPanel::SetEndInfo(int16_t seat)
 {
     CMahDataEx& data = *m_table.getmdx();
     m_table.SetRender(endKey("KW_END_FLAG_", seat), true);
-    if (seat == data.getbanker()) {
-        const std::string key = endKey("KW_END_FLAG_LZ_", seat);
-        m_table.SetGUIFrame(key, std::clamp(data.get_lao_zhuang(), 1, 3) - 1);
-        m_table.SetRender(key, true);
-    }
-
     std::vector<TFANCNT> fans;
     data.get_hu_fancnts(seat, fans);
     const bool isLastDraw = std::any_of(fans.begin(), fans.end(), [](const TFANCNT& fan) {
@@ -177,14 +174,42 @@ void CCMahEndPanel::SetEndResult()
         const int16_t row = EndSeatToLocal(seat);
         const int32_t points = m_table.getmd()->get_win_lost(seat);
         const std::string score = endKey("KW_END_SCORE_", seat);
-        m_table.SetText(score, std::to_string(points));
+        m_table.SetText(score, (points > 0 ? "+" : "") + std::to_string(points));
         if (auto* const text = m_table.find<uiTextCtrl>(score))
             text->SetTextColor(points > 0 ? kGold : kMist);
+        const int32_t factor = factorOf(seat);
+        m_table.SetText(endKey("KW_END_TIMES_", seat), "×" + std::to_string(factor));
+        m_table.SetRender(endKey("KW_END_TIMES_", seat), factor > 0);
         m_table.SetText(endKey("KW_END_NAME_", seat),
                         std::string(kRowNames[row]) + "：" + m_strEndNickName[row]);
         if (const GCFW::IPLAYER* const player = m_table.GetPlayerBySeat(seat))
             m_table.SetGUIFrame(endKey("KW_END_FACE_", seat), player->IsMale());
     }
+}
+
+// By which factor of his own, always a power of two, a seat pays more than the fans and the base
+// score say. 0 when something else decides: a cap, an empty purse, liability or a robbed kong.
+int32_t CCMahEndPanel::factorOf(int16_t payer) const
+{
+    const CMahDataEx& data = *m_table.getmdx();
+    const int16_t winner = lastWinner();
+    const int64_t lost = -int64_t{data.get_win_lost(payer)};
+    if (winner < 0 || lost <= 0 || data.get_hu_type(winner) == HU_ROBBED_KONG)
+        return 0;
+    std::vector<int16_t> liable;
+    data.getcbseats(winner, liable);
+    const int64_t base = std::max(data.get_base_score(), 1);
+    const bool hasCaps = data.play_mode == 2 || data.play_mode == 3;
+    if (!liable.empty() || (hasCaps && lost >= data.feng_ding * base))
+        return 0;
+    std::vector<TFANCNT> fans;
+    data.get_hu_fancnts(winner, fans);
+    const bool gaveTheTile =
+        data.get_hu_type(winner) == HU_SELF_DRAWN || data.getdiscard(winner) == payer;
+    const int64_t share =
+        base * basePoints(fans, data.play_mode, gaveTheTile) * data.get_hu_ftpoint(winner);
+    const int64_t factor = share > 0 && lost % share == 0 ? lost / share : 0;
+    return std::has_single_bit(static_cast<uint64_t>(factor)) ? static_cast<int32_t>(factor) : 0;
 }
 
 void CCMahEndPanel::showCountdown(uint32_t seconds)
@@ -209,6 +234,12 @@ void CCMahEndPanel::comeIn()
         m_entry = panel->AutoSlowDownMoveTo(to.x, to.y, kFrames, delay);
     }
     popEndFlags(delay);
+}
+
+bool CCMahEndPanel::isOpen() const
+{
+    const GUI* const panel = m_table.GetCfgGui("KW_END_PANEL");
+    return panel && panel->IsRender();
 }
 
 // A move that went on would report its end during the next hand.

@@ -28,6 +28,7 @@ public:
     void showCountdown(uint32_t seconds); // to the next hand, on its button; 0: none
     void comeIn();                        // from below; GCMD_MOVE_FINISHED tells the end
     void hide();
+    bool isOpen() const;
 
     int16_t EndSeatToLocal(int16_t seat) const; // its row
     int16_t lastWinner() const; // the one with the highest seat number, -1 for a drawn hand
@@ -36,6 +37,7 @@ public:
 private:
     std::string endKey(const char* prefix, int16_t seat) const; // of a control in the seat's row
     void showCap(int16_t seat);
+    int32_t factorOf(int16_t payer) const;
     void addEndFlag(const char* prefix, int16_t seat);
     void popEndFlags(UINT delay);
 

@@ -3,8 +3,6 @@
 #include "FanTable.h"
 
 #include <algorithm>
-#include <map>
-#include <set>
 
 namespace {
 
@@ -30,14 +28,10 @@ void CCMahFanPages::SetFanInfo(int16_t seat)
     m_table.ArrangeEx("KW_END_FANS_0");
 }
 
-// A robbed kong is paid for by what its own seat had in hand. The pages after the first list that.
 void CCMahFanPages::TurnFanPages(bool previous)
 {
     std::vector<TFANCNT> fans;
-    if (m_table.getmd()->get_hu_type(m_nFanPageSeat) == HU_ROBBED_KONG)
-        fans = findTFANCNATS(m_table.getmd()->getdiscard(m_nFanPageSeat));
-    else
-        m_table.getmd()->get_hu_fancnts(m_nFanPageSeat, fans);
+    m_table.getmd()->get_hu_fancnts(m_nFanPageSeat, fans);
     const int32_t lastPage = (std::max<int32_t>(fans.size(), 1) - 1) / kPageLines * kPageLines;
     m_nFanPageStart =
         std::clamp(m_nFanPageStart + (previous ? -kPageLines : kPageLines), 0, lastPage);
@@ -78,8 +72,6 @@ std::string CCMahFanPages::fanLine(const TFANCNT& fan) const
     return name + "(x" + std::to_string(m_table.getmf()->count_fan_point({fan})) + ")";
 }
 
-// --- The fans of a hand that nobody has split ----------------------------------------------------
-
 TPLAYERMAHDATA CCMahFanPages::standing(TPLAYERMAHDATA player)
 {
     std::vector<TCOMB> melds;
@@ -90,82 +82,4 @@ TPLAYERMAHDATA CCMahFanPages::standing(TPLAYERMAHDATA player)
             CMahBaseFunc::addmahs(player.hands, comb.mahs);
     player.combs = melds;
     return player;
-}
-
-std::vector<TFANCNT> CCMahFanPages::findTFANCNATS(int16_t seat)
-{
-    CMahData& data = *m_table.getmd();
-    std::vector<TFANCNT> fans;
-    TPLAYERMAHDATA player;
-    data.get_player_data(seat, player);
-    data.set_player_data(seat, standing(player));
-
-    const auto count = [&](int32_t fan) { return count_fan(fan, *m_table.getmf(), seat, true); };
-    const auto addIf = [&](bool has, int32_t fan) {
-        if (has)
-            fans.push_back({fan, 1});
-    };
-    MahList stands;
-    data.getstands(seat, stands);
-
-    addIf(true, _IsSDFanTypeGangShangKaiHua::ID);
-    if (count(_IsSDFanTypeFengYiSe::ID))
-        addIf(true, _IsSDFanTypeFengYiSe::ID);
-    else {
-        addIf(_IsSDFanTypeQingYiSe(seat), ::_IsSDFanTypeQingYiSe::ID);
-        addIf(count(_IsSDFanTypeJiangYiSe::ID), _IsSDFanTypeJiangYiSe::ID);
-        addIf(_IsSDFanTypePengPengHu(seat), ::_IsSDFanTypePengPengHu::ID);
-        addIf(count(_IsSDFanTypeHaiDiLaoYue::ID), _IsSDFanTypeHaiDiLaoYue::ID);
-    }
-    addIf(data.get_mahs_jokers_cnt(stands) == 0, _IsSDFanTypeYingHu::ID);
-    listCollectedFans(*m_table.getmf(), seat, fans);
-    std::erase_if(fans, [](const TFANCNT& fan) { return !fanRow(fan.id).onPanel; });
-    data.set_player_data(seat, player);
-    return fans;
-}
-
-// One suit, jokers aside.
-bool CCMahFanPages::_IsSDFanTypeQingYiSe(int16_t seat) const
-{
-    const CMahData& data = *m_table.getmd();
-    const CMahRule& rule = *m_table.getmr();
-    MahList mahs;
-    std::vector<TCOMB> combs;
-    data.getstands(seat, mahs);
-    data.getcombs(seat, combs);
-    for (const TCOMB& comb : combs)
-        CMahBaseFunc::addmahs(mahs, comb.patmahs);
-    std::erase_if(mahs, [&data](MahCode mah) { return data.isjoker(mah); });
-    return !rule.havezi(mahs) &&
-           rule.havewan(mahs) + rule.havetiao(mahs) + rule.havetong(mahs) == 1;
-}
-
-// No chow lies on the table, and the jokers complete the standing tiles to pungs and a pair.
-bool CCMahFanPages::_IsSDFanTypePengPengHu(int16_t seat) const
-{
-    const CMahData& data = *m_table.getmd();
-    MahList mahs;
-    std::vector<TCOMB> combs;
-    data.getstands(seat, mahs);
-    data.getcombs(seat, combs);
-    if (std::any_of(combs.begin(), combs.end(),
-                    [](const TCOMB& comb) { return comb.flag == COMB_CHOW; }))
-        return false;
-
-    int jokers = 0;
-    std::map<MahCode, int> copies;
-    for (const MahCode mah : mahs)
-        data.isjoker(mah) ? ++jokers : ++copies[mah];
-    std::map<int, int> runs; // how many tiles are there once, twice ...
-    for (const auto& [mah, count] : copies)
-        ++runs[count];
-    const std::array<int, 3> open{runs[1], runs[2], runs[4]};
-    if (open == std::array{0, 1, 0})
-        return true;
-    if (jokers >= 3)
-        return open[0] <= 2;
-    static const std::set<std::array<int, 3>> kOneJoker{{0, 0, 1}, {0, 2, 0}};
-    static const std::set<std::array<int, 3>> kTwoJokers{
-        {0, 1, 1}, {0, 3, 0}, {1, 1, 0}, {1, 0, 1}, {1, 2, 0}};
-    return jokers == 1 ? kOneJoker.count(open) : jokers == 2 && kTwoJokers.count(open);
 }

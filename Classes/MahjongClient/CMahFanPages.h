@@ -12,11 +12,6 @@ public:
     void SetFanInfo(int16_t seat); // the first page; empty for a seat that hasn't won
     void TurnFanPages(bool previous);
 
-    // The fans of a hand that has not won, as far as its tiles tell.
-    std::vector<TFANCNT> findTFANCNATS(int16_t seat);
-    bool _IsSDFanTypeQingYiSe(int16_t seat) const;
-    bool _IsSDFanTypePengPengHu(int16_t seat) const;
-
     // At the end of a hand its tiles lie in groups beside the melds. Here they stand again.
     static TPLAYERMAHDATA standing(TPLAYERMAHDATA player);
 

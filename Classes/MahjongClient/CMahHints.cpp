@@ -23,6 +23,7 @@ void CCMahHints::reset()
 
 void CCMahHints::hideGuides()
 {
+    m_replaceGuide.hide();
     m_existGuide.hide();
     m_already4Guide.hide();
     m_already4Guided.clear();
@@ -34,6 +35,8 @@ bool CCMahHints::hopAgain(const std::string& key)
         m_existGuide.hopAgain();
     else if (key == "GuiderArrowAlready4")
         m_already4Guide.hopAgain();
+    else if (key == "GuiderArrowReplace")
+        m_replaceGuide.hopAgain();
     else
         return false;
     return true;
@@ -113,7 +116,7 @@ void CCMahHints::noteMeld(int16_t seat, const TCOMB& comb)
     if (comb.flag == COMB_CHOW)
         for (const MahCode mah : comb.mahs)
             noteInMelds(seat, mah);
-    else if (comb.flag != COMB_CKONG && !comb.takemahs.empty())
+    else if (comb.flag == COMB_PUNG && !comb.takemahs.empty()) // of a kong everybody sees it
         noteInMelds(seat, comb.takemahs.front());
 }
 

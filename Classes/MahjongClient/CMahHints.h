@@ -6,7 +6,8 @@
 class MahUI;
 
 // Marks on the tiles that lie on the table: all copies of the tile that the player has raised, and
-// tiles of which all four copies are in sight. The first few times, an arrow points at one of them.
+// tiles of which all four copies are in sight. The first few times, an arrow points at one of them,
+// and at the button that sets a dragon aside.
 class CCMahHints
 {
 public:
@@ -20,6 +21,8 @@ public:
     void hideGuides();
     // An arrow has hopped (GCMD_MOVE_FINISHED). False when the key isn't one's.
     bool hopAgain(const std::string& key);
+    void explainReplace(const GUI& button) { m_replaceGuide.pointAt(button); }
+    void endReplaceGuide() { m_replaceGuide.hide(); }
 
     // ---- The raised tile
 
@@ -46,4 +49,6 @@ private:
                            "KW_DATA_HINT_MAH_EXIST"};
     TileGuide m_already4Guide{m_table, "GuiderArrowAlready4", "GuiderHintMahAlready4",
                               "KW_DATA_HINT_MAH_ALREADY4"};
+    TileGuide m_replaceGuide{m_table, "GuiderArrowReplace", "GuiderHintReplace",
+                             "KW_DATA_HINT_REPLACE"};
 };

@@ -3,6 +3,7 @@
 #include "FrameworkPlayer.h"
 #include "GuiSystem.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace {
@@ -55,6 +56,13 @@ bool CCMahTable::IsGameing() const
 bool CCMahTable::HaveActionPower(int32_t mask) const
 {
     return check() && getmd()->is_act_power(GetMySeatNo(), mask);
+}
+
+void CCMahTable::showBankerBadge(const std::string& key)
+{
+    constexpr int32_t kMost = 5;
+    SetGUIFrame(key, std::clamp(getmd()->get_lao_zhuang(), 1, kMost) - 1);
+    Show(key);
 }
 
 // --- Seats and positions

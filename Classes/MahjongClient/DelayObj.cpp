@@ -49,6 +49,8 @@ void DelayObj::objDelayShow()
             continue;
         if (entry.kind == SHOW)
             entry.node->SetRender(TRUE, FALSE, FALSE);
+        else if (entry.kind == TOUCH)
+            entry.node->SetCapture(TRUE);
         else
             entry.node->SetStartPos(entry.x, entry.y);
     }

@@ -76,8 +76,14 @@ bool uiGameArea::GetClientVersion(uint32_t& version)
     return true;
 }
 
+// Who touches the button that leads here once too often must not play a tile of a hand that waits.
 bool uiGameArea::OnSceneEnter()
 {
+    constexpr int32_t kSecond = 59;
+    if (GUI* const hand = GetLpLogic()->GetCfgGui("KW_HAND_CARDS_1")) {
+        hand->SetCapture(FALSE);
+        DelayObj::pushDelayObj(hand, kSecond, DelayObj::TOUCH);
+    }
     StopBackGroundMusic();
     PlayBackGroundMusic("MainMenu.LiangZhu1", TRUE);
     SetBackgroundMusicVolume(1.0f);
@@ -145,8 +151,7 @@ int uiGameArea::OnPlayerEnter(uint64_t userId, int8_t continued)
 {
     if (const GCFW::IPLAYER* const player = playerOf(userId)) {
         const std::string name = player->getNickName();
-        say(player == GetLpLogic()->GetSelfPlayer() ? "欢迎" + name + "进入麻将框架游戏."
-                                                    : name + " 进来了.");
+        say(player == GetLpLogic()->GetSelfPlayer() ? "欢迎" + name + "入座。" : name + " 进来了.");
     }
     CCMahLogicSwitch::OnPlayerEnter(userId, continued != 0);
     return 0;
@@ -198,7 +203,7 @@ bool uiGameArea::OnShowBtn(uint8_t flags)
 {
     constexpr uint8_t START = 1;
     CCMahLogicEx& logic = *GetLpLogic();
-    if (isOnEndPanel) {
+    if (isOnEndPanel || logic.IsSelfLooker()) {
         logic.ShowStartButtons(false, false);
         return true;
     }

@@ -2,6 +2,12 @@
 
 #include "FrameworkPlayer.h"
 
+void CCMahLogic::init()
+{
+    m_effects.OnInit();
+    m_offerRest.Init(getfw());
+}
+
 void CCMahLogic::OnPlayerData(uint64_t userId)
 {
     const GCFW::IPLAYER* const player = GetSeatedPlayer(userId);

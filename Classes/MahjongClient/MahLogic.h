@@ -4,6 +4,7 @@
 #include "CMahHints.h"
 #include "CMahSpecf.h"
 #include "TableMessages.h"
+#include "TickTimer.h"
 
 #include <span>
 #include <string>
@@ -32,7 +33,7 @@ public:
     CCMahLogic(const CCMahLogic&) = delete;
     CCMahLogic& operator=(const CCMahLogic&) = delete;
 
-    void init() { m_effects.OnInit(); }
+    void init();
     CCMahTiles& tiles() { return m_tiles; }
     CCMahEffects& effects() { return m_effects; }
     CCMahHints& hints() { return m_hints; }
@@ -42,7 +43,7 @@ public:
     void SetWaitAniKey(const std::string& key) { m_waitAniKey = key; }
     bool TestWaitAniKey(const std::string& key) const { return m_waitAniKey == key; }
 
-    // ---- MahLogic.cpp: what the window tells its game
+    // ---- MahLogic.cpp: the object, and what the window tells its game
 
     virtual void OnPlayerData(uint64_t userId);
     virtual void OnPlayerEnter(uint64_t userId, bool continued);
@@ -134,7 +135,7 @@ protected:
     // An offer is the row of buttons, or the choice among several melds.
     void hideOffers();
     void offersChanged(); // call it when one is shown or hidden
-    void showTurn();
+    void showTurn();      // and this when it may be another seat's, or when trust has changed
 
     // One handler for each message of the table, in MahLogicMessages.cpp.
     virtual void OnMsgStartGame(const msgStartGame& message);
@@ -176,8 +177,11 @@ protected:
 
 private:
     bool mayAnswer(int32_t action) const;
+    void restOffers();
+    bool isTooEarly(uint32_t command, uint32_t wparam, const std::string& key);
     // A message names only seats that the table has.
     template <class Message> bool isSound(const Message& message) const;
+    int16_t turn() const;
     void previewClaim(int32_t action);
     void endPreview();
     void claim(int32_t action);
@@ -200,5 +204,7 @@ private:
     std::string m_waitAniKey; // the table waits until this animation is over
     bool m_mayDiscard = false;
     bool m_isOffering = false;
-    int16_t m_turn = -1; // position of the player whose time runs
+    int16_t m_turn = -1;       // position of the player whose time runs
+    CTickTimer m_offerRest;    // while it runs, the offer is too new to be answered
+    bool m_isTooEarly = false; // the touch on its buttons began before that
 };

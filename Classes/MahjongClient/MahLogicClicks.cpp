@@ -56,6 +56,25 @@ void CCMahLogic::claim(int32_t action)
         ShowCombList(combs);
 }
 
+// Whoever taps twice has read only the question before, also when the same buttons ask a new one.
+void CCMahLogic::restOffers()
+{
+    constexpr FLOAT kSeconds = 0.3f;
+    m_offerRest.StopTickCount();
+    m_offerRest.SetTimer(kSeconds);
+    m_isTooEarly = m_offerRest.IsRunning();
+}
+
+// A touch counts by its beginning.
+bool CCMahLogic::isTooEarly(uint32_t command, uint32_t wparam, const std::string& key)
+{
+    if (!key.starts_with("KW_ACT_BTN_"))
+        return false;
+    if (command == GCMD_MOUSE_ENTER || (command == GCMD_MOUSE_LBUTTON && wparam == MOUSE_DOWN))
+        m_isTooEarly = m_offerRest.IsRunning();
+    return m_isTooEarly;
+}
+
 void CCMahLogic::hideOffers()
 {
     ShowCombList(false);
@@ -109,7 +128,7 @@ void CCMahLogic::enableDiscards(bool enable)
 {
     m_mayDiscard = enable;
     SetEnableOut(kOwnMahs, enable);
-    SetRender("KW_TURN_HAND", enable);
+    showTurn();
     updateOutButton();
 }
 

@@ -23,8 +23,9 @@ bool CCMahLogicEx::IsAutoStart() const
 
 void CCMahLogicEx::ShowStartButtons(bool start, bool changeTable)
 {
-    SetRender("KW_BTN_START_GAME", start);
-    SetRender("KW_BTN_CHANGE_SEAT", changeTable && getfw()->IsOnlineGame());
+    const bool plays = !IsSelfLooker();
+    SetRender("KW_BTN_START_GAME", start && plays);
+    SetRender("KW_BTN_CHANGE_SEAT", changeTable && plays && getfw()->IsOnlineGame());
     Arrange("KW_BUFFER_ENTER_BTNS");
 }
 
@@ -35,6 +36,8 @@ void CCMahLogicEx::OnPlayerData(uint64_t userId)
     if (const GCFW::IPLAYER* const player = GetSeatedPlayer(userId))
         ShowPlayerName(GetLocalBySeat(player->getSeat()), true);
     CCMahLogic::OnPlayerData(userId);
+    if (m_endPanel.isOpen()) // they would lie on it
+        ShowPlayerReady(get_max_player(), false);
 }
 
 void CCMahLogicEx::OnPlayerEnter(uint64_t userId, bool continued)

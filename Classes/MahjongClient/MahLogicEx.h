@@ -16,7 +16,7 @@ public:
     bool IsWillShowBtnStart() const { return m_bWillShowBtnStart; }
 
     // The buttons between two hands: one starts the next hand, the other changes the table, which
-    // is only possible online.
+    // is only possible online. Who only watches gets neither.
     void ShowStartButtons(bool start, bool changeTable);
 
     void OnPlayerData(uint64_t userId) override;

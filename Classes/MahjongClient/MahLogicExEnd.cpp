@@ -1,3 +1,4 @@
+#include "FrameworkPlayer.h"
 #include "GameArea.h"
 #include "MahLogicEx.h"
 
@@ -42,6 +43,7 @@ void CCMahLogicEx::MoveEndPanelII(int direction)
     if (direction == 0) {
         getfw()->ClosePanels();
         m_endPanel.comeIn();
+        ShowPlayerReady(get_max_player(), false);
         hints().hideGuides();
         hideOffers();
         isOnEndPanel = true;
@@ -49,16 +51,22 @@ void CCMahLogicEx::MoveEndPanelII(int direction)
         effects().removeParticles();
         ClearTable();
         haveSomeOneHu = -1;
+        for (const int16_t position : positions(get_max_player()))
+            if (const GCFW::IPLAYER* const player = GetPlayerByLocal(position))
+                ShowPlayerReady(position, player->GetPlayState() == PLAYER_READY);
     }
 }
 
 void CCMahLogicEx::OnEndPanelMoveFinish()
 {
     ShowMyScore();
+    if (m_endPanel.isOpen()) // it cuts through the lines of discards
+        for (const int16_t position : positions(get_max_player()))
+            SetRender("KW_OUT_MAH_" + std::to_string(position), false);
     if (m_nEndPanelMove != 1)
         return;
     ClearTable();
-    if (std::exchange(m_bWillShowBtnStart, false))
+    if (std::exchange(m_bWillShowBtnStart, false) && !IsSelfLooker())
         Show("KW_BTN_START_GAME");
     if (std::exchange(m_bStartFromEndPanel, false) || IsAutoStart())
         getfw()->SetReadyStart();

@@ -1,10 +1,12 @@
 #include "DelayObj.h"
 #include "MahLogicEx.h"
+#include "TurnClock.h"
 
 // --- Around the tiles --------------------------------------------------------------------------
 
 void CCMahLogicEx::SetTrust(bool trust)
 {
+    constexpr UINT kWarning = 5; // the last seconds, in which the clock ticks
     if (IsSelfLooker())
         return;
     const bool wasTrusted = getmd()->istrust(GetMySeatNo());
@@ -13,6 +15,9 @@ void CCMahLogicEx::SetTrust(bool trust)
         ShowCombList(false);
     if (trust != wasTrusted)
         ShowActionPanel(true);
+    showTurn();
+    if (auto* const clock = find<uiClock>("KW_MAH_CLOCK"))
+        clock->SetEffectTime(trust ? 0 : kWarning);
     const bool isOn = trust && IsGameing();
     SetRender("KW_TRUST_PANEL", isOn);
     SetRender("KW_BTN_NOT_TRUST", isOn);
@@ -94,6 +99,7 @@ void CCMahLogicEx::ShowActionPanel(bool show)
     constexpr LONG kGap = 6, kGapAfterPass = 40, kHeight = 182;
     CCMahLogic::ShowActionPanel(show && !getmd()->istrust(GetMySeatNo()));
     offersChanged();
+    hints().endReplaceGuide();
     GUI* const panel = GetCfgGui("KW_ACT_PANEL");
     if (!panel || !panel->IsRender())
         return;
@@ -106,6 +112,8 @@ void CCMahLogicEx::ShowActionPanel(bool show)
         }
     panel->SetSize(x - kGap, kHeight);
     Arrange("KW_ACT_PANEL");
+    if (const GUI* const replace = GetCfgGui("KW_ACT_BTN_REPLACE"); replace && replace->IsRender())
+        hints().explainReplace(*replace);
 }
 
 void CCMahLogicEx::MovePlayerFace(bool playing)

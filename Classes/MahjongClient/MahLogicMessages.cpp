@@ -1,6 +1,7 @@
 #include "DataCollect.h"
 #include "MahLogic.h"
 #include "PlayerMahUI.h"
+#include "SysFunc.h"
 
 #include <optional>
 
@@ -115,11 +116,17 @@ void CCMahLogic::OnMsgStartGame(const msgStartGame&)
 
 void CCMahLogic::OnMsgEndGame(const msgEndGame& message)
 {
+    CMahData& data = *getmd();
+    const bool hasWinner = data.getstate(0) == TURN_HU;
     ShowPlayerMahs(get_max_player(), true, PLAYER_MAHS_END);
-    if (message.endType == HU_ON_DISCARD)
-        ShowShowingMah(false, FLY_TO_WINNER, getmd()->get_hu_seat(1));
-    else if (message.endType == HU_DRAWN_HAND || message.endType == HU_WAITING)
+    if (message.endType == HU_ON_DISCARD) {
+        ShowShowingMah(false, FLY_TO_WINNER, data.get_hu_seat(1));
+    } else if (data.getstate(hasWinner ? 1 : 0) == TURN_PLAY) {
+        // The last tiles are dealt out without a message, so nobody has moved the discard.
+        getmj()->leaveDiscard();
+        ShowOutMahs(GetLocalBySeat(data.get_just_seat()), true, OUT_MAHS_NOW);
         ShowShowingMah(false, FLY_TO_OUTS, -1);
+    }
     KillClock();
     getmj()->endgame();
     SetTrust(false);
@@ -182,9 +189,17 @@ void CCMahLogic::dropOffers()
 void CCMahLogic::OnMsgPower(const msgPower& message)
 {
     getmd()->set_act_power(message.seat, message.power);
+    if (message.seat != GetMySeatNo())
+        return;
+    // He may still be choosing a meld for the offer before, which has come to nothing.
+    ShowCombList(false);
+    endPreview();
     ShowActionPanel(true);
-    if (message.seat == GetMySeatNo() && message.power & ACT_PLAY)
+    restOffers();
+    if (message.power & ACT_PLAY)
         enableDiscards(true);
+    if (message.power != 0 && !getmd()->istrust(message.seat))
+        SysFunc::QuakeOneTime();
 }
 
 void CCMahLogic::OnMsgClock(const msgClock& message)
@@ -372,7 +387,7 @@ void CCMahLogic::OnMsgPlay(const msgPlay& message)
         enableDiscards(false);
         m_hints.dropHintMah();
         if (getfw()->IsOnlineGame())
-            CDataCollect::sharedData()->pushTimePoint2("出牌回应");
+            CDataCollect::sharedData()->pushTimePoint2("出牌的回应");
     }
     m_hints.ShowHintMahsAlready4(local, CCMahHints::IN_MELDS);
     m_effects.PlayMahSound(local, message.tile);

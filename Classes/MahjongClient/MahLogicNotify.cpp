@@ -69,6 +69,8 @@ constexpr Control kControls[] = {
 void CCMahLogic::OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lparam,
                                  const std::string& key)
 {
+    if (isTooEarly(command, wparam, key))
+        return;
     const auto* const control = std::ranges::find_if(kControls, [&](const Control& candidate) {
         return candidate.command == command && candidate.key == key;
     });

@@ -33,19 +33,29 @@ void CCMahLogic::ShowPlayerReady(int16_t local, bool show)
 
 void CCMahLogic::ShowClock(int16_t local, uint32_t seconds)
 {
-    SetClock("KW_MAH_CLOCK", local, 0, seconds);
-    Show("KW_MAH_CLOCK");
     m_turn = local;
     showTurn();
+    SetClock("KW_MAH_CLOCK", turn(), 0, seconds);
+    Show("KW_MAH_CLOCK");
 }
 
-// Lights up the seat that the table waits for: the own one while it has an offer.
+// The position of the player whom the table waits for, -1 for none. The table names the next seat
+// while a discard can still be claimed. The own player's turn comes when he can do something.
+int16_t CCMahLogic::turn() const
+{
+    constexpr int16_t OWN = 1;
+    if (m_isOffering || m_mayDiscard)
+        return OWN;
+    return m_turn == OWN && !IsSelfLooker() ? int16_t{-1} : m_turn;
+}
+
 void CCMahLogic::showTurn()
 {
-    constexpr int16_t kOwnPosition = 1;
+    constexpr uint32_t GOES_ON = 0; // the clock only points elsewhere
     for (const int16_t position : positions(get_max_player()))
-        SetRender("KW_TURN_" + std::to_string(position),
-                  position == (m_isOffering ? kOwnPosition : m_turn));
+        SetRender("KW_TURN_" + std::to_string(position), position == turn());
+    SetClock("KW_MAH_CLOCK", turn(), 0, GOES_ON);
+    SetRender("KW_TURN_HAND", m_mayDiscard && !getmd()->istrust(GetMySeatNo()));
 }
 
 void CCMahLogic::KillClock()
@@ -119,10 +129,6 @@ void CCMahLogic::ShowLaoZhuang(bool show)
             SetRender("KW_LAO_ZHUANG_" + std::to_string(position), false);
         return;
     }
-    if (const int32_t hands = getmd()->get_lao_zhuang(); hands > 0) {
-        const std::string key =
-            "KW_LAO_ZHUANG_" + std::to_string(GetLocalBySeat(getmd()->getbanker()));
-        SetGUIFrame(key, hands - 1);
-        Show(key);
-    }
+    if (getmd()->get_lao_zhuang() > 0)
+        showBankerBadge("KW_LAO_ZHUANG_" + std::to_string(GetLocalBySeat(getmd()->getbanker())));
 }

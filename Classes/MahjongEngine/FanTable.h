@@ -40,7 +40,6 @@ struct FanRow
     int32_t factor = 1; // multiplies the hand
     FanPoints points{};
     bool anyPair = false; // the hand wins whatever its pair
-    bool onPanel = true;  // the end panel lists it for the seat of a robbed kong
 };
 
 // clang-format off
@@ -70,8 +69,8 @@ inline constexpr FanRow kFans[] = {
 
     {_IsSDFanTypeHongZhongGang::ID, FanKind::Kong, "红中杠", 2},
     {_IsSDFanTypeFaCaiGang::ID, FanKind::Kong, "发财杠", 2},
-    {_IsSDFanTypeBaiBanGang::ID, FanKind::Kong, "白板杠", 2, {}, false, false},
-    {_IsSDFanTypeLaiZiPiGang::ID, FanKind::Kong, "赖子皮杠", 2, {}, false, false},
+    {_IsSDFanTypeBaiBanGang::ID, FanKind::Kong, "白板杠", 2},
+    {_IsSDFanTypeLaiZiPiGang::ID, FanKind::Kong, "赖子皮杠", 2},
     {_IsSDFanTypeMingGang::ID, FanKind::Kong, "明杠", 2},
     {_IsSDFanTypeLaZiGang::ID, FanKind::Kong, "赖子杠", 4},
     {_IsFanTypeAnGang::ID, FanKind::Kong, "暗杠", 4},
@@ -84,6 +83,19 @@ inline const FanRow& fanRow(int32_t id)
     static constexpr FanRow kNone{};
     const auto* row = std::ranges::find(kFans, id, &FanRow::id);
     return row == std::end(kFans) ? kNone : *row;
+}
+
+// What a hand is worth to one payer before anything multiplies it. game is the play mode; a table
+// that is none of the three counts its fans.
+inline int32_t basePoints(const std::vector<TFANCNT>& fans, int32_t game, bool gaveTheTile)
+{
+    int32_t sum = 0;
+    for (const TFANCNT& fan : fans) {
+        const FanPoints& points = fanRow(fan.id).points;
+        sum += game >= 1 && game <= 3 ? points.each[game - 1] + gaveTheTile * points.extra[game - 1]
+                                      : points.each[0] > 0;
+    }
+    return sum;
 }
 
 // Adds what a seat has collected during the hand: that it has opened its hand, and its kongs.

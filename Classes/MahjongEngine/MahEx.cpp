@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr int32_t kSeaBottomStep = 101; // the last tiles of the wall are drawn
-
 // The seat that the third exposed meld was claimed from, -1 without one.
 int16_t giverOfThirdMeld(const std::vector<TCOMB>& combs)
 {
@@ -58,7 +56,7 @@ uint8_t CMahDataEx::countlzps(const MahList& mahs) const
 
 bool CMahDataEx::get_hu_stands(int16_t seat, MahList& mahs) const
 {
-    return get_sub_step_id() == kSeaBottomStep ? getstands(seat, mahs)
+    return get_sub_step_id() == SUB_HAI_DI_LAO ? getstands(seat, mahs)
                                                : CMahData::get_hu_stands(seat, mahs);
 }
 

@@ -12,6 +12,8 @@ inline bool is258(MahCode mah)
     return CMahRule::iser(mah) || CMahRule::iswu(mah) || CMahRule::isba(mah);
 }
 
+inline constexpr int32_t SUB_HAI_DI_LAO = 101; // the table's sub-step that draws the last tiles
+
 class CMahDataEx : public CMahData
 {
 public:

@@ -138,6 +138,7 @@ public:
     JudgeCode play1(int16_t seat, MahCode mah) const;
     JudgeCode replace2(int16_t seat, MahCode mah);
     JudgeCode take2(int16_t seat, MahCode mah);
+    void leaveDiscard(); // nobody has claimed it: now it stays on the table
     JudgeCode play2(int16_t seat, MahCode mah);
     JudgeCode chow2(int16_t seat, const TCOMB& comb);
     JudgeCode pung2(int16_t seat, const TCOMB& comb);

@@ -92,12 +92,15 @@ JudgeCode CMahJudge::take2(int16_t seat, MahCode mah)
     else
         m_data->addhand(seat, mah);
 
-    // Nobody claimed the last discard: now it stays on the table.
-    if (m_data->getstate(0) == TURN_PLAY) {
-        m_data->addout(m_data->get_just_seat(), m_data->get_just_played());
-        m_data->add_all_played(m_data->get_just_played());
-    }
+    if (m_data->getstate(0) == TURN_PLAY)
+        leaveDiscard();
     return JUDGE_OK;
+}
+
+void CMahJudge::leaveDiscard()
+{
+    m_data->addout(m_data->get_just_seat(), m_data->get_just_played());
+    m_data->add_all_played(m_data->get_just_played());
 }
 
 JudgeCode CMahJudge::layClaim(int16_t seat, const TCOMB& comb)

@@ -47,6 +47,7 @@ private:
 
     size_t lineLength() const;
     bool isTaken() const;
+    void movePlace(size_t from, size_t to);
     void order();
     void showTiles();
     void showMark();

@@ -114,6 +114,24 @@ TEST_F(ClickTest, PointingAtAClaimGreysTheOtherTiles)
     EXPECT_TRUE(shown.single.mahs[0].disabled);
 }
 
+// He has chosen as his time ended, and the table didn't take it any more.
+TEST_F(ClickTest, ANewOfferEndsTheChoiceForTheOneBefore)
+{
+    offer(ACT_REPLACE, "1m 5z 9p", "1m");
+    const auto greyed = [this] {
+        const auto shown =
+            window.last<EventSetPlayerMahs>(EVENT_SET_PLAYER_MAHS, "KW_PLAYER_MAH_1");
+        return std::ranges::count_if(std::span(shown.hand.mahs).first(shown.hand.count),
+                                     [](const EventTMahs& mah) { return mah.disabled != 0; });
+    };
+    click("KW_ACT_BTN_REPLACE");
+    EXPECT_GT(greyed(), 0);
+    logic->ShowCombList(true);
+    tell(msgPower{.power = ACT_PLAY});
+    EXPECT_EQ(greyed(), 0);
+    EXPECT_FALSE(window.isShown("KW_COMB_LIST"));
+}
+
 TEST_F(ClickTest, WhatHeMayNotDoIsNotSent)
 {
     const struct

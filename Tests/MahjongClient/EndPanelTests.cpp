@@ -118,12 +118,15 @@ TEST_F(EndPanelTest, OnlyTheBankerHasHisMarks)
 {
     for (const int16_t banker : {1, 2}) {
         table->data().setbanker(banker);
-        table->data().set_lao_zhuang(5);
+        table->data().set_lao_zhuang(banker == 1 ? 4 : 7);
         table->logic->ShowEndPanel(true);
         const std::string row = std::to_string(banker);
         EXPECT_THAT(table->window.shown("KW_END_ZHUANG_"), ElementsAre("KW_END_ZHUANG_" + row));
-        EXPECT_THAT(table->window.shown("KW_END_FLAG_LZ_"), ElementsAre("KW_END_FLAG_LZ_" + row));
-        EXPECT_EQ(table->window.frame("KW_END_FLAG_LZ_" + row), 2);
+        // The same badge as on the table. It can't count further than five.
+        table->logic->ShowLaoZhuang(true);
+        EXPECT_EQ(table->window.frame("KW_END_ZHUANG_" + row), banker == 1 ? 3 : 4);
+        EXPECT_EQ(table->window.frame("KW_LAO_ZHUANG_" + std::to_string(banker + 1)),
+                  table->window.frame("KW_END_ZHUANG_" + row));
     }
 }
 
@@ -257,6 +260,45 @@ TEST_F(LogicTest, TheTotalGrowsWithEveryHandThatOnePlays)
     EXPECT_EQ(window.text("GAME_TOTAL_NUM"), "总输赢: -20");
 }
 
+// The total of the fans and his own factor tell what a seat pays.
+TEST_F(LogicTest, EachPayerSeesHisFactor)
+{
+    constexpr int32_t SMALL = _IsSDFanTypePiHu::ID, PUNGS = _IsSDFanTypePengPengHu::ID;
+    const struct
+    {
+        int32_t fan;
+        uint8_t type;
+        std::array<int64_t, 4> scores; // seat 3 wins, and 2 has discarded
+        std::array<std::string, 3> factors;
+    } cases[] = {
+        {SMALL, HU_ON_DISCARD, {-16, -32, -64, 112}, {"×4", "×8", "×16"}},
+        {PUNGS, HU_ON_DISCARD, {-80, -320, -480, 880}, {"×2", "×8", "×8"}},
+        {PUNGS, HU_SELF_DRAWN, {-120, -500, -240, 860}, {"×2", "", "×4"}}, // the cap
+        {SMALL, HU_ROBBED_KONG, {0, 0, -64, 64}, {"", "", ""}},
+        {SMALL, HU_ON_DISCARD, {0, -12, -64, 76}, {"", "", "×16"}}, // all that he had
+    };
+    data().play_mode = 2;
+    data().feng_ding = 500;
+    for (const auto& each : cases) {
+        data().set_hu_idx(3, 1);
+        data().set_hu_type(3, each.type);
+        data().setdiscard(3, 2);
+        data().set_hu_fancnts(3, {{each.fan, 1}});
+        data().set_hu_ftpoint(3, 4);
+        msgResult message;
+        message.scores = {each.scores[0], each.scores[1], each.scores[2], each.scores[3]};
+        tell(message);
+        logic->ShowEndPanel(true);
+        for (int row = 0; row < 3; ++row) {
+            const std::string key = "KW_END_TIMES_" + std::to_string(row);
+            EXPECT_EQ(window.isShown(key) ? window.text(key) : "", each.factors[row])
+                << &each - cases << " " << row;
+        }
+        EXPECT_FALSE(window.isShown("KW_END_TIMES_3"));
+        EXPECT_EQ(window.text("KW_END_SCORE_3"), "+" + std::to_string(each.scores[3]));
+    }
+}
+
 TEST_F(LogicTest, LossesAtACapHaveABadge)
 {
     const struct
@@ -328,6 +370,7 @@ TEST_F(LogicTest, TheNextHandBeginsByItselfIfThePlayerWantsThat)
     guests[0].state = USER_WATCHER;
     EXPECT_EQ(passes("1"), "下一局");
     EXPECT_THAT(window.calls, IsEmpty());
+    EXPECT_FALSE(window.isShown("KW_END_BTN_START"));
     SysFunc::SaveStringData("KW_DATA_AUTO_START", "");
     JavaShell::instance().unregister();
 }
@@ -406,47 +449,6 @@ TEST_F(FanPageTest, LinesSayWhatAFanIsWorthInThisGame)
     EXPECT_FALSE(window.isShown("KW_END_FAN_TIMES_0")) << "only the robbed seat pays";
     EXPECT_EQ(line(2, {1019, 1}), "杠开[10]");
     EXPECT_EQ(line(2, {1020, 1}), "抢杠[10]");
-}
-
-TEST_F(FanPageTest, ARobbedSeatsFansComeFromItsTiles)
-{
-    data().setjokers(tiles("3s"));
-    data().hong_zhong_gang = data().bai_ban_gang = 1;
-    const struct
-    {
-        const char* hand;
-        std::vector<TCOMB> combs;
-        std::vector<int32_t> fans;
-    } cases[] = {
-        // Pungs of one suit, with a joker
-        {"111m22m44m3s",
-         {{tiles("5555m"), tiles("5555m"), {}, 1, COMB_TKONG}},
-         {1019, 1016, 1017, 1008, 1013}},
-        // A chow, two suits, no joker
-        {"1234m", {{tiles("567p"), tiles("567p"), tiles("5p"), 1, COMB_CHOW}}, {1019, 1009, 1008}},
-        // Only 2, 5 and 8
-        {"2255m", {{tiles("8888p"), tiles("8888p"), {}, -1, COMB_CKONG}}, {1019, 1003, 1009, 1013}},
-        // Honours alone
-        {"1122z",
-         {{tiles("444z"), tiles("444z"), tiles("4z"), 1, COMB_PUNG}},
-         {1019, 1004, 1009, 1008}},
-    };
-    data().setwalls(MahList(60, 0x11));
-    for (const auto& each : cases) {
-        // As the table lays it out when the hand is over.
-        const MahList hand = tiles(each.hand);
-        std::vector<TCOMB> combs = each.combs;
-        combs.push_back({hand, hand, {}, 1, COMB_SEP_SPECIAL});
-        data().setcombs(1, combs);
-        std::vector<int32_t> ids;
-        for (const TFANCNT& fan : logic->endPanel().fans().findTFANCNATS(1))
-            ids.push_back(fan.id);
-        EXPECT_EQ(ids, each.fans) << each.hand;
-        std::vector<TCOMB> after;
-        data().getcombs(1, after);
-        EXPECT_EQ(after, combs);
-        EXPECT_EQ(data().counthands(1), 0);
-    }
 }
 
 } // namespace

@@ -178,6 +178,12 @@ TEST_F(GameAreaTest, TheStartButtonWaitsForTheEndPanel)
     EXPECT_FALSE(window.isShown("KW_BTN_START_GAME"));
     EXPECT_THAT(window.calls, ElementsAre("SetReadyStart"));
 
+    guests[2].state = USER_WATCHER;
+    EXPECT_TRUE(area->OnShowBtn(START));
+    notify(GCMD_MOVE_FINISHED, "KW_END_PANEL");
+    EXPECT_FALSE(window.isShown("KW_BTN_START_GAME")) << "who watches doesn't play";
+    guests[2].state = USER_PLAYING;
+
     // A hand that began by itself, and ended early, leaves the player the button.
     haveSomeOneHu = 1;
     isOnEndPanel = true;

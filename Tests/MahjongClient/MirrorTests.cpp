@@ -97,6 +97,13 @@ private:
     std::string m_text;
 };
 
+// The winner has been celebrated: now the panel finds out who has paid for all.
+void openEndPanel(LogicTable& view)
+{
+    for (int position = 0; position < 4; ++position)
+        view.notify(GCMD_ANI_FRAME, "ANITYPE_MJJ_" + std::to_string(position));
+}
+
 class Client : public IConsoleSender
 {
 public:
@@ -149,9 +156,7 @@ public:
         m_hasAnswered &= id != msgPower::ID;
         if (id == msgEndGame::ID) {
             ++ended;
-            // The winner has been celebrated: now the end panel opens.
-            for (int position = 0; position < 4; ++position)
-                view->notify(GCMD_ANI_FRAME, "ANITYPE_MJJ_" + std::to_string(position));
+            openEndPanel(*view);
         }
         // Steps before and after, and a win, are told in several messages.
         if (!m_isBehind && truth().get_game_step_id() == STEP_PLAY_MAH &&
@@ -444,9 +449,12 @@ TEST(Watcher, SeesTheTableButNoHand)
     LogicTable view(2);
     view.guests[2].state = USER_WATCHER;
     table.onDelivery = [&](const RefPtr<CPlayer>& receiver, const TableHost::Message& message) {
-        if (receiver->getState() == USER_WATCHER)
-            view.logic->OnReceivePacket(static_cast<uint16_t>(message.id), message.body.data(),
-                                        static_cast<uint16_t>(message.body.size()));
+        if (receiver->getState() != USER_WATCHER)
+            return;
+        view.logic->OnReceivePacket(static_cast<uint16_t>(message.id), message.body.data(),
+                                    static_cast<uint16_t>(message.body.size()));
+        if (message.id == msgEndGame::ID)
+            openEndPanel(view);
     };
     table.watch(2);
     for (int second = 0; second < 3000; ++second) {

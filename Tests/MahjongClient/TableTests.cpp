@@ -63,6 +63,50 @@ TEST_F(LogicTest, LightFallsOnThePlayerWhoseTurnItIs)
     EXPECT_THAT(window.shown("KW_TURN_"), IsEmpty());
 }
 
+// While a discard can be claimed, the table already counts the time of the next seat.
+TEST_F(LogicTest, ThePlayersOwnTurnBeginsWhenHeMayAct)
+{
+    const auto pointsAt = [this] {
+        return window.last<EventSetClock>(EVENT_SET_CLOCK, "KW_MAH_CLOCK").local;
+    };
+    data().set_game_step_id(STEP_PLAY_MAH);
+    tell(msgClock{.seat = 0, .seconds = 10});
+    EXPECT_THAT(window.shown("KW_TURN_"), IsEmpty());
+    EXPECT_EQ(pointsAt(), -1) << "the clock goes on pointing at who has discarded";
+    tell(msgPower{.power = ACT_PLAY});
+    EXPECT_THAT(window.shown("KW_TURN_"), ElementsAre("KW_TURN_1", "KW_TURN_HAND"));
+    EXPECT_EQ(pointsAt(), 1);
+    logic->SetTrust(true);
+    EXPECT_THAT(window.shown("KW_TURN_"), ElementsAre("KW_TURN_1"));
+}
+
+// The last tiles of the wall are dealt out without a message.
+TEST_F(LogicTest, TheLastDiscardJoinsTheOthersWhenNobodyHasClaimedIt)
+{
+    const struct
+    {
+        uint8_t turn;
+        uint8_t end;
+        const char* target; // of the tile in the middle
+    } cases[] = {{TURN_PLAY, HU_NONE, "KW_OUT_MAH_0"},
+                 {TURN_PLAY, HU_ON_DISCARD, "KW_PLAYER_MAH_"},
+                 {TURN_TAKE, HU_SELF_DRAWN, ""}};
+    for (const auto& each : cases) {
+        window.forget();
+        data().setouts(3, {});
+        data().set_just_seat(3);
+        data().set_just_played(0x15);
+        data().addstate(each.turn);
+        tell(msgEndGame{.endType = each.end});
+        const std::string target =
+            window.last<EventFlyShowingMah>(EVENT_FLY_SHOWING_MAH, "KW_SHOWING_MAH_0").target;
+        EXPECT_TRUE(*each.target ? target.starts_with(each.target) : target.empty()) << target;
+        EXPECT_EQ(window.last<EventSetOutMahs>(EVENT_SET_OUT_MAHS, "KW_OUT_MAH_0").count,
+                  each.end == HU_NONE)
+            << int(each.end);
+    }
+}
+
 TEST_F(LogicTest, SeatWindsStandRoundFromTheBanker)
 {
     data().setbanker(3); // at position 0
@@ -312,6 +356,31 @@ TEST_F(TableNodesTest, ShownButtonsCloseUpBehindThePassButton)
     EXPECT_EQ(pung->GetStartPosX(), 196);
     EXPECT_EQ(kong->GetStartPosX(), 322);
     EXPECT_EQ(panel->GetSize(), (SIZE{422, 182}));
+}
+
+// The buttons that he taps may ask him something else by then.
+TEST_F(TableNodesTest, ATapThatWasMeantForOneOfferDoesntAnswerTheNext)
+{
+    table->window.Create("window", 960, 640, nullptr, nullptr);
+    root->AppendChild(&table->window, 0, 0);
+    table->data().set_game_step_id(STEP_PLAY_MAH);
+    const auto press = [&] { table->notify(GCMD_MOUSE_LBUTTON, "KW_ACT_BTN_CANCEL", MOUSE_DOWN); };
+    const auto release = [&] {
+        table->notify(GCMD_BUTTON_CLICK, "KW_ACT_BTN_CANCEL");
+        return table->window.packets.size();
+    };
+    const msgPower offer{.power = ACT_CANCEL | ACT_HU};
+    table->tell(offer);
+    press();
+    EXPECT_EQ(release(), 0u) << "too early";
+    frame(20);
+    press();
+    table->tell(offer);
+    frame(20);
+    EXPECT_EQ(release(), 0u) << "begun before";
+    press();
+    EXPECT_EQ(release(), 1u);
+    table->window.RemoveSelf(FALSE);
 }
 
 TEST_F(TableNodesTest, ControlsAreMovedIntoTheWindow)
