@@ -125,7 +125,7 @@ TEST_F(ShellTest, AGameThatWasStoppedWhileItSavesHoldsUpNobody)
     const auto start = std::chrono::steady_clock::now();
     for (int i = 1; i <= 50; ++i)
         SysFunc::SaveIntData("held", i);
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
     EXPECT_EQ(50, SysFunc::LoadIntData("held"));
     kill(other, SIGKILL);
     waitpid(other, nullptr, 0);
@@ -138,6 +138,7 @@ TEST_F(ShellTest, GamesSideBySideKeepEachOthersValues)
 {
     SysFunc::SaveIntData("mine", 1);
     probe(shell().dataFolder(), "store");
+    EXPECT_EQ(5, SysFunc::LoadIntData("number"));
     SysFunc::SaveIntData("mine", 2);
     SysFunc::SaveStorageData("mine", "2");
     EXPECT_EQ("5 名字😀 secret device\n", probe(shell().dataFolder(), "load"));

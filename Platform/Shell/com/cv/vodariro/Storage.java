@@ -18,8 +18,8 @@ import java.util.function.UnaryOperator;
 
 /**
  * A key-value store in one file. Every change is in the file before the call returns, since the
- * next thing may be the end of the process; reading costs no file access. Games that run side by
- * side share the file: each change is added to what the others have written.
+ * next thing may be the end of the process. Games that run side by side share the file: each reads
+ * what the others have written, and adds its changes to that.
  */
 final class Storage {
     static final Storage FIRST;
@@ -81,6 +81,19 @@ final class Storage {
         return found;
     }
 
+    /** Who reads doesn't wait for the folder's lock: files are replaced as a whole. */
+    private synchronized String read(String key) {
+        try {
+            if (!identity().equals(known)) {
+                refresh();
+                apply();
+            }
+        } catch (IOException noFile) {
+            // Then this game's own values hold.
+        }
+        return values.getProperty(key);
+    }
+
     private List<Object> identity() throws IOException {
         BasicFileAttributes attributes = Files.readAttributes(file, BasicFileAttributes.class);
         return List.of(attributes.fileKey(), attributes.lastModifiedTime());
@@ -101,7 +114,8 @@ final class Storage {
 
     int getInt(String key) {
         try {
-            return Integer.parseInt(values.getProperty(NUMBER + key, "0"));
+            String value = read(NUMBER + key);
+            return value == null ? 0 : Integer.parseInt(value);
         } catch (NumberFormatException editedByHand) {
             return 0;
         }
@@ -113,7 +127,7 @@ final class Storage {
 
     /** Null when there is none. */
     String getText(String key) {
-        String value = values.getProperty(TEXT + key);
+        String value = read(TEXT + key);
         return value != null && Secret.isSecret(key) ? Secret.decrypt(key, value) : value;
     }
 
