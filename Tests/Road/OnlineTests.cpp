@@ -308,15 +308,17 @@ TEST_F(PurchaseTest, SeveralOrdersWaitForTheirBuyer)
     openStore();
     const std::string port = cache.get_loginPort();
     lobby.PreLogin("127.0.0.1", "1");
-    for (int order = 1; order <= 2; ++order) {
-        chooseGoods();
-        press(0);
-        ASSERT_TRUE(hears("session 0"));
-        closeBoxes();
-    }
+    chooseGoods();
+    press(0);
+    ASSERT_TRUE(hears("session 0"));
+    closeBoxes();
+    chooseGoods();
     lobby.PreLogin("127.0.0.1", port);
     login(ILobby::USER_PASS, "张三", "secret-1");
     ASSERT_TRUE(hears("login 0"));
+    press(0); // the shop answers late
+    EXPECT_EQ("用付款的账号再次登录时，开心豆就会到账。", boxText());
+    closeBoxes();
     playFrames(200ms);
     EXPECT_EQ(0, peer.timesTold("web store NewCharge"));
     enterAsGuest();
@@ -364,6 +366,33 @@ TEST_F(PurchaseTest, ATableKeepsItsConnection)
     ASSERT_TRUE(serversTell("room table left"));
     EXPECT_EQ(1, lobby.ClaimPurchases());
     EXPECT_TRUE(isCredited(1));
+}
+
+// The verdict comes while the player is asked whether to reconnect, and again when he has a seat.
+TEST_F(PurchaseTest, TheWayToATableIsKeptFree)
+{
+    openStore();
+    chooseGoods();
+    peer.order("silence");
+    press(0);
+    ASSERT_TRUE(hears("session 1"));
+    lobby.SetStore(nullptr);
+    peer.order("no-rooms");
+    ASSERT_TRUE(lobby.EnterRoom(0));
+    ASSERT_TRUE(comes("question", [] { return !boxText().empty(); }));
+    peer.order("no no-rooms");
+    peer.order("no silence");
+    ASSERT_TRUE(isCredited(1));
+    ASSERT_TRUE(comes("verdict", [] { return DialogHost::openBoxes().size() == 2; }));
+    closeBoxes();
+    ASSERT_TRUE(hears("seat 0"));
+    EXPECT_EQ(0, lobby.ClaimPurchases());
+
+    ASSERT_TRUE(lobby.CancelEnterRoom());
+    screens.heard.clear();
+    EXPECT_EQ(1, lobby.ClaimPurchases());
+    ASSERT_TRUE(hears("preload 1"));
+    EXPECT_EQ("游客 34000", nameAndPoints());
 }
 
 struct LoginTrouble

@@ -122,6 +122,7 @@ void GameEngine::connect()
 void GameEngine::end()
 {
     m_awaitsAnswer = false;
+    m_awaitsScreen = false;
     m_isIn = false;
     m_isAtTable = false;
     CancleRequest();
@@ -156,6 +157,7 @@ void GameEngine::changeSeat()
 void GameEngine::StartGame()
 {
     m_awaitsAnswer = true;
+    m_awaitsScreen = false;
     ReqCheckClientVer request;
     LobbyData::sharedLobbyData()->GetGameVersion(request.version);
     Send(request);
@@ -214,6 +216,7 @@ void GameEngine::reportLost()
     }
     if (m_purpose == LOAD_USER_INFO)
         return giveUp();
+    m_awaitsScreen = true;
     MsgBoxInvoke::SysMessageBox("网络异常", "与服务器的连接断开，请检查你的网络是否正常！", this,
                                 "重连|取消", LOST_BOX);
 }
@@ -231,6 +234,7 @@ void GameEngine::OnMessageBoxNotify(int boxId, int button)
 // Tells the screen that waits for this session to go on without it. A table is closed then.
 void GameEngine::giveUp()
 {
+    m_awaitsScreen = false;
     if (m_purpose == LOAD_USER_INFO)
         tellLogin(false);
     else if (ISite* screen = m_lobby->GetSite())
@@ -393,6 +397,7 @@ void GameEngine::on(const RespPlayerPropsData& props)
 void GameEngine::onStartGame()
 {
     m_awaitsAnswer = false;
+    m_awaitsScreen = true;
     const std::string key =
         GetFormatString("KW_DATA_ROOM_ID_%d_%d", cache().get_brandID(), cache().get_numericID());
     SysFunc::SaveStringData(key.c_str(), m_room.roomId.c_str());

@@ -50,7 +50,8 @@ public:
     void LeaveGame();
     // Only then there is somebody to whom a table's messages can go.
     bool isAtTable() const { return m_isAtTable; }
-    bool isEntering() const { return m_purpose == PLAY && m_awaitsAnswer; }
+    // Until the table's screen is there, and while the player is asked whether to reconnect.
+    bool isEntering() const { return m_purpose == PLAY && (m_awaitsAnswer || m_awaitsScreen); }
 
     // The place in the catalogue from which a quick session looks for the next server.
     static void SetSearchRoomIndex(int index) { _roomIndex = index; }
@@ -118,6 +119,7 @@ private:
     bool m_awaitsSeat = false; // until the server's first notice about the queue
     bool m_inBatch = false;
     bool m_awaitsAnswer = false; // the player waits to get in or for a seat
+    bool m_awaitsScreen = false; // the next step is a screen's or the player's
     bool m_isIn = false;
     bool m_isAtTable = false;
 };

@@ -41,6 +41,8 @@ public:
                                     const std::string& password, bool wasGuest, int32_t given,
                                     int32_t moved) = 0;
     virtual int OnRespShoartMsg(int code, const std::string& message) = 0;
+    // A purchase whose buyer is back in the menu.
+    virtual int OnReqServerTransaction(bool /*ok*/, int /*value*/, int /*result*/) { return 0; }
 };
 
 class IRegister

@@ -150,6 +150,7 @@ int CLobby::QuickSitDown(int area)
 
 bool CLobby::LoadUserInfo()
 {
+    m_hasNewPoints = false;
     const auto room = GameEngine::addressOf(lastRoomIndex());
     if (room)
         GameEngine::SetSearchRoomIndex(0);
@@ -245,7 +246,18 @@ int CLobby::ClaimPurchases()
 {
     if (isPlaying())
         return 0;
-    return paidorders::next() ? SessionLogin() : 1;
+    if (paidorders::next())
+        return SessionLogin();
+    showNewPoints();
+    return 1;
+}
+
+// Nothing that the player waits for is given up for it: ClaimPurchases comes back to it.
+void CLobby::showNewPoints()
+{
+    const bool isFree = !isPlaying() && !(m_loginSession && m_loginSession->isRenewing());
+    if (m_hasNewPoints && m_site && isFree)
+        LoadUserInfo();
 }
 
 void CLobby::onReqProducts(int count)
@@ -263,8 +275,11 @@ void CLobby::onReqAppleTransaction(int state)
 // Without the store it is the room list that shows the points: it gets the new ones.
 void CLobby::onReqServerTransaction(bool success, int value, int result)
 {
+    m_hasNewPoints |= success && !m_store;
     if (m_store)
         m_store->OnReqServerTransaction(success, value, result);
-    else if (success && m_site && !isPlaying())
-        LoadUserInfo();
+    else if (m_site)
+        showNewPoints();
+    else if (m_main)
+        m_main->OnReqServerTransaction(success, value, result);
 }

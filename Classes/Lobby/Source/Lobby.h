@@ -119,6 +119,7 @@ private:
         return 1;
     }
     bool isPlaying() const;
+    void showNewPoints();
     void startLogin(std::unique_ptr<LobbyEngine> session, bool renewsSession);
     int startRoom(const std::optional<GameEngine::RoomAddress>& room,
                   GameEngine::Purpose purpose = GameEngine::PLAY, bool isQuick = false);
@@ -136,6 +137,7 @@ private:
     IGame* m_game = nullptr;
 
     StoreOrders m_storeOrders;
+    bool m_hasNewPoints = false; // that the room list doesn't show yet
     std::unique_ptr<LobbyEngine> m_loginSession;
     std::unique_ptr<GameEngine> m_roomSession;
 };

@@ -20,6 +20,8 @@ public:
     LobbyEngine(const std::string& name, const std::string& password, ILobby::USERTYPE kind);
 
     void start(bool renewsSession);
+    // Somebody waits for a new temporary session.
+    bool isRenewing() const { return m_renewsSession; }
     void end();
     void Logout();
 

@@ -121,13 +121,14 @@ void MutableHttpWrap::ObtainProductsLog(const char* productKey, HTTPREQTYPES kin
                     {"datastr", web::base64(data)}}));
 }
 
+// The claim of a former user gives way. He makes it again with his next login.
 void MutableHttpWrap::ObtainPayProduct()
 {
-    std::string& claimed = instance(EREQ_PAYPRODUCT)->m_claimedOrder;
+    std::optional<StoreOrder>& claimed = instance(EREQ_PAYPRODUCT)->m_claimed;
     const std::optional<StoreOrder> order = paidorders::next();
-    if (!order || !claimed.empty())
+    if (!order || (claimed && claimed->id == order->id))
         return;
-    claimed = order->id;
+    claimed = order;
 
     const std::string session = web::tempSession();
     Json::Value proof;

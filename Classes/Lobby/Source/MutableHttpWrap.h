@@ -1,5 +1,6 @@
 #pragma once
 
+#include "PaidOrders.h"
 #include "QuickRegister.h"
 #include "WebRequest.h"
 
@@ -52,7 +53,7 @@ private:
 
     IStoreListener* m_listener = nullptr;
     std::string m_body;
-    std::string m_claimedOrder; // until there is a reply
+    std::optional<StoreOrder> m_claimed; // until there is a reply
     bool m_claimsNext = false;
     MessageLimit m_messages;
     bool m_signsUp = false; // for matches; else the request only asks whether the player has

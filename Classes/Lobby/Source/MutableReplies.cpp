@@ -191,14 +191,19 @@ void MutableHttpWrap::tellStore(int products)
 void MutableHttpWrap::takeVerdict(const Json::Value& reply)
 {
     const int result = jsonResult(reply, "error");
-    const std::string order = std::exchange(m_claimedOrder, "");
-    m_claimsNext = result == jsonInt(reply, "error"); // else it isn't a number
-    if (!m_claimsNext) {
-        if (m_listener)
-            m_listener->onReqServerTransaction(false, 0, 0);
+    const std::optional<StoreOrder> order = std::exchange(m_claimed, std::nullopt);
+    // The screens may show another user by now, whose points are the same as before.
+    const bool isForUser = !order || order->hasBuyerOf(StoreOrder::current());
+    IStoreListener* listener = isForUser ? m_listener : nullptr;
+    const bool isVerdict = result == jsonInt(reply, "error"); // else it isn't a number
+    m_claimsNext = isVerdict && isForUser;
+    if (!isVerdict) {
+        if (listener)
+            listener->onReqServerTransaction(false, 0, 0);
         return say("支付成功", "服务器没有回应，开心豆会在下次登录时到账。");
     }
-    paidorders::remove(order);
+    if (order)
+        paidorders::remove(order->id);
 
     const bool isPaid = result == 0;
     if (isPaid)
@@ -206,9 +211,11 @@ void MutableHttpWrap::takeVerdict(const Json::Value& reply)
     CDataCollect::sharedData()->pushTimes(isPaid ? "购买成功" : "购买失败");
     const Json::Value& data = jsonObject(reply, "data");
     const bool hasGoods = isPaid && data.size() > 1;
-    if (m_listener)
-        m_listener->onReqServerTransaction(isPaid, hasGoods ? jsonInt(data, "depValue") : 0,
-                                           hasGoods ? jsonInt(data, "depDesType") : 0);
+    if (listener)
+        listener->onReqServerTransaction(isPaid, hasGoods ? jsonInt(data, "depValue") : 0,
+                                         hasGoods ? jsonInt(data, "depDesType") : 0);
+    if (isPaid && !isForUser)
+        return;
     if (isPaid)
         return say("购买成功", "请查看分值变化!");
     // The payment itself went well: the title says so.

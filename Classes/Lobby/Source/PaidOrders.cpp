@@ -19,7 +19,8 @@ uint32_t readNumber(const Json::Value& data, const char* name)
     return data[name].isUInt() ? data[name].asUInt() : 0;
 }
 
-// Always from the store, where another game may have put an order meanwhile.
+// Always from the store, where another game may have put an order meanwhile. What has no id can't
+// be claimed.
 std::vector<StoreOrder> load()
 {
     std::vector<StoreOrder> orders;
@@ -27,7 +28,7 @@ std::vector<StoreOrder> load()
     if (!readJson(web::stored(kKey), stored))
         return orders;
     for (const Json::Value& data : jsonList(stored, "orders")) {
-        if (data.isObject())
+        if (data.isObject() && !jsonText(data, "id").empty())
             orders.push_back({jsonText(data, "id"), jsonText(data, "product"),
                               jsonText(data, "price"), jsonText(data, "user"),
                               jsonInt(data, "kind"), readNumber(data, "area"),

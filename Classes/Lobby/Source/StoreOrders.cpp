@@ -5,6 +5,7 @@
 #include "HttpInvoke.h"
 #include "ILobby.h"
 #include "MsgBoxInvoke.h"
+#include "SysFunc.h"
 
 void StoreOrders::requestOrder(const char* product)
 {
@@ -16,6 +17,10 @@ void StoreOrders::reportPurchaseStarted()
 {
     CDataCollect::sharedData()->pushTimePoint1("点买");
     m_atShop.push_back(StoreOrder::current());
+    // A shell without a shop of its own asks the player with these words.
+    const ProductInfoX product = cache().getProductByID(m_atShop.back().product);
+    const std::string purchase = "用 " + product.priceText + " 购买“" + product.name + "”";
+    SysFunc::SaveStringData("KW_DATA_PURCHASE", purchase.c_str());
 }
 
 std::string StoreOrders::currentOrderId()
@@ -36,11 +41,13 @@ void StoreOrders::finishPurchase()
 {
     ILobby& lobby = *ILobby::CreateLobby();
     lobby.SetCurReceipt("");
-    if (lobby.ClaimPurchases())
+    const bool isForUser = paidorders::next().has_value();
+    if (isForUser && lobby.ClaimPurchases())
         return;
     if (IStore* store = lobby.GetStore())
         store->OnReqServerTransaction(false, 0, 0);
-    MsgBoxInvoke::SysMessageBox("支付成功", "您离开牌桌后，开心豆就会到账。");
+    MsgBoxInvoke::SysMessageBox("支付成功", isForUser ? "您离开牌桌后，开心豆就会到账。"
+                                                      : "用付款的账号再次登录时，开心豆就会到账。");
 }
 
 void StoreOrders::cancelPurchase()

@@ -73,6 +73,7 @@ void Java_com_cv_vodariro_GameView_run(JNIEnv*, jclass, jint frames, jstring pic
 {
     Director& director = Director::instance();
     director.run(frames);
+    drainShellEvents(); // the last frame may have answered the shop's question
     if (picture)
         director.savePicture(jstring2string(picture));
     DialogHost::setDialogHost(nullptr);

@@ -164,6 +164,13 @@ int uiMainMenu::OnRespShoartMsg(int result, const std::string& message)
     return 1;
 }
 
+int uiMainMenu::OnReqServerTransaction(bool ok, int value, int type)
+{
+    if (ok)
+        addPurchase(value, type);
+    return 1;
+}
+
 // ---- Controls
 
 void uiMainMenu::OnEventChildCommand(const std::string& key, UINT command, UINT wparam,

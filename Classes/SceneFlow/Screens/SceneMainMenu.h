@@ -33,6 +33,7 @@ public:
                             const std::string& password, bool converted, int32_t given,
                             int32_t transferred) override;
     int OnRespShoartMsg(int result, const std::string& message) override;
+    int OnReqServerTransaction(bool ok, int value, int type) override;
 
 protected:
     void OnEventChildCommand(const std::string& key, UINT command, UINT wparam,

@@ -78,7 +78,7 @@ BOOL uiSite::OnCreate(LONG width, LONG height)
     m_signIn.create();
     m_matches.create();
     m_activities.create();
-    m_comesFromTable = CSceneFlow::instance().cameFrom(SCENE_SITE) == SCENE_ONLINE_TABLE;
+    m_looksForPurchases = CSceneFlow::instance().cameFrom(SCENE_SITE) != SCENE_LOGGING_IN;
     if (CSceneFlow::instance().cameFrom(SCENE_SITE) == SCENE_LOGGING_IN)
         SetText("KW_TEXT_SCORE", "正在获取…");
     ShowUser();
@@ -196,6 +196,7 @@ int uiSite::OnRespRoom(int code, const std::string& text)
     if (code < 1 || code > kGivenUp)
         return 1;
     m_hasSeat = false;
+    m_looksForPurchases = true;
     ShowEnter(false);
     if (code == kGivenUp || text.empty())
         return 1;
@@ -242,16 +243,17 @@ void uiSite::followEntering()
     }
 }
 
-// What was paid at the table had to wait until its connection was free.
+// What was paid at the table or on the way there had to wait until its connection was free.
 void uiSite::claimPurchases()
 {
-    if (m_comesFromTable && !isEntering())
-        m_comesFromTable = !ILobby::CreateLobby()->ClaimPurchases();
+    if (m_looksForPurchases && !isEntering())
+        m_looksForPurchases = !ILobby::CreateLobby()->ClaimPurchases();
 }
 
 void uiSite::cancelEntering()
 {
     m_hasSeat = false;
+    m_looksForPurchases = true;
     ShowEnter(false);
     ILobby::CreateLobby()->CancelEnterRoom();
     ISceneFlow::removePreScene();

@@ -6,10 +6,7 @@
 #include "SceneFlow.h"
 #include "ScrollArrows.h"
 #include "StorePanel.h"
-#include "SysFunc.h"
 #include "TickCount.h"
-
-#include <algorithm>
 
 uiStore::~uiStore()
 {
@@ -220,15 +217,6 @@ void uiStore::focus(int index)
 
 // ---- A purchase
 
-// A shell without a shop of its own asks the player with these words.
-void uiStore::tellWhatIsBought(int index)
-{
-    ProductInfoX product;
-    ILobby::CreateLobby()->GetProductInfo(index, product);
-    const std::string purchase = "用 " + product.priceText + " 购买“" + product.name + "”";
-    SysFunc::SaveStringData("KW_DATA_PURCHASE", purchase.c_str());
-}
-
 void uiStore::OnEventChildCommand(const std::string& key, UINT command, UINT /*wparam*/,
                                   UINT lparam)
 {
@@ -239,7 +227,6 @@ void uiStore::OnEventChildCommand(const std::string& key, UINT command, UINT /*w
         goBack();
     } else if (key == "KW_STORE_PANEL" && product >= 0 && !isShown("KW_GUI_PAY_BACK")) {
         // One purchase at a time: a second order would make the first one worthless.
-        tellWhatIsBought(product);
         ILobby::CreateLobby()->PayProduct(product);
         DataAcq::add_dataacq(12, 2);
         CDataCollect::sharedData()->pushTimePoint1("点道");
@@ -271,9 +258,8 @@ int uiStore::OnReqTempSession(bool ok)
 
 int uiStore::OnReqServerTransaction(bool ok, int value, int type)
 {
-    constexpr int kPointTypes[] = {8, 9};
-    if (ok && std::ranges::count(kPointTypes, type))
-        addToScore(value);
+    if (ok)
+        addPurchase(value, type);
     ShowPayBack(false, "");
     if (ok)
         DataAcq::add_dataacq(12, 3);

@@ -37,7 +37,6 @@ private:
     void showProduct(int index);
     void widenPanel();
     bool areLastGoodsInSight() const;
-    static void tellWhatIsBought(int index);
     bool showPicture(int index);
     bool CreateProductPic(const std::string& productId, GUI* host);
     void showNewPictures(FLOAT dt);

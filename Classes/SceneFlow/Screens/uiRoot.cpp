@@ -88,6 +88,12 @@ void uiRoot::addToScore(int amount)
     ShowUser();
 }
 
+void uiRoot::addPurchase(int value, int type)
+{
+    if (type == 8 || type == 9)
+        addToScore(value);
+}
+
 int uiRoot::command(uint32_t id, void* record, uint32_t length)
 {
     return m_view ? m_view->Invoke(this, id, record, length) : -1;

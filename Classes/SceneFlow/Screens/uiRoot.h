@@ -43,6 +43,8 @@ protected:
     // The player has got points without a new record from the lobby. Before the first record there
     // is nothing to add to.
     void addToScore(int amount);
+    // Goods of other types aren't points.
+    void addPurchase(int value, int type);
 
     using GUI::SetRender;
     using LayoutCommands::SetRender;

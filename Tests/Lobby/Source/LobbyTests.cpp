@@ -162,7 +162,8 @@ TEST_F(LobbyTest, ForwardsThePurchase)
     answer("LoadStringData KW_DATA_PAID_ORDERS", R"({"orders":[{"id":"ORD1","kind":-1}]})");
     m_cache.set_receipt("receipt");
     answerInShop(true);
-    EXPECT_THAT(asked("SaveStringData"), ElementsAre(HasSubstr("ORD1")));
+    EXPECT_THAT(asked("SaveStringData"),
+                ElementsAre(HasSubstr("用 ￥6.00 购买“6000”"), HasSubstr("ORD1")));
     EXPECT_STREQ("", m_cache.get_receipt());
     EXPECT_TRUE(isOpen()); // for a new session
     EXPECT_THAT(heard(), ElementsAre("store payment 1", "main connected 0"));

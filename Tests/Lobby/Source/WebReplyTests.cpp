@@ -192,7 +192,9 @@ TEST_F(WebReplyTest, SellProducts)
 TEST_F(WebReplyTest, LetThePlayerPay)
 {
     EXPECT_THAT(outcomeOf(EREQ_PRODUCTSUBMITLOG, R"({"error":0,"data":"ORD2"})"),
-                ElementsAre("store payment 0", "PayProduct(1001, 6, 1, ORD2)"));
+                ElementsAre("store payment 0",
+                            "SaveStringData(KW_DATA_PURCHASE, 用 ￥6.50 购买“6500”)",
+                            "PayProduct(1001, 6, 1, ORD2)"));
     EXPECT_STREQ("ORD2", m_cache.get_orderID());
     const std::string bought = "SysMessageBox(购买成功, 请查看分值变化!, 确定, 0)";
     check({

@@ -36,6 +36,24 @@ TEST_F(PurchaseScreenTest, ThePointsReachWhoHasLeftTheStore)
     EXPECT_TRUE(shows("KW_TEXT_SCORE", "7000"));
 }
 
+TEST_F(PurchaseScreenTest, TheMenuShowsPointsThatComeLate)
+{
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    openStore();
+    touchGoods(0);
+    ASSERT_TRUE(comes("question", [] { return !DialogHost::openBoxes().empty(); }));
+    peer.order("silence");
+    confirm();
+    player->wait(0.5);
+    press(engine::KeyBack);
+    ASSERT_TRUE(hides("KW_STORE_PANEL"));
+    press(engine::KeyBack);
+    ASSERT_TRUE(shows("KW_BTN_ONLINE"));
+    peer.order("no silence");
+    EXPECT_NE("", confirm());
+    EXPECT_TRUE(shows("KW_TEXT_SCORE", "7000"));
+}
+
 // The order comes late: nobody is asked to pay then.
 TEST_F(PurchaseScreenTest, WhoHasLeftTheStoreIsNotAskedToPay)
 {
