@@ -115,7 +115,7 @@ TEST_F(LogicTest, SeatWindsStandRoundFromTheBanker)
     const int frames[] = {0, 2, 1, 3}; // the picture has west before south
     for (int position = 0; position < 4; ++position)
         EXPECT_EQ(window.frame("GAME_LAOZHUANG_" + std::to_string(position)), frames[position]);
-    EXPECT_EQ(window.text("GAME_BASE_TEXT"), "底: 5");
+    EXPECT_EQ(window.text("GAME_BASE_TEXT"), "底：5");
     logic->ShowMenFeng(false);
     EXPECT_THAT(window.shown("GAME_"), IsEmpty());
 }
@@ -158,7 +158,7 @@ TEST_F(LogicTest, PlatesShowWhoSitsThere)
     logic->ShowPlayerName(4, true);
     EXPECT_THAT(window.shown("KW_PLAYER_NAME_"),
                 ElementsAre("KW_PLAYER_NAME_1", "KW_PLAYER_NAME_2"));
-    EXPECT_EQ(window.text("KW_PLAYER_NAME_2"), "P1（开心豆:1200）");
+    EXPECT_EQ(window.text("KW_PLAYER_NAME_2"), "P1（开心豆：1200）");
 }
 
 TEST_F(LogicTest, AutomaticPlayCanBeEndedOnlyWhileItIsOn)
