@@ -1,6 +1,7 @@
 #include "PictureTest.h"
 
 #include "CfgUI.h"
+#include "OptionalControls.h"
 
 #include "BaseFunc.h"
 
@@ -260,6 +261,35 @@ TEST_F(ShippedLayoutTest, TheTableHasWhatItsCodeLooksFor)
         addNames(file, names);
     for (const std::string& name : expand(kNamedByTable))
         EXPECT_TRUE(names.contains(name)) << name;
+}
+
+// A text of the code that begins as keys do is one, or with a "_" at its end the beginning of some.
+TEST_F(ShippedLayoutTest, EveryControlThatTheTableNamesIsThere)
+{
+    std::set<std::string> keys;
+    eachOf("KW_FRAMEWORK",
+           [&](const TiXmlElement& control) { keys.insert(attribute(control, "Key")); });
+    const auto isThere = [&](const std::string& name) {
+        const auto key = keys.lower_bound(name);
+        return key != keys.end() && (name.ends_with('_') ? key->starts_with(name) : *key == name);
+    };
+    int found = 0;
+    for (const char* folder : {"Framework", "MahjongClient"})
+        for (const auto& file : std::filesystem::recursive_directory_iterator(
+                 std::string(SOURCE_FOLDER "/Classes/") + folder)) {
+            std::string code;
+            ASSERT_TRUE(engine::Files::read(file.path(), code)) << file.path();
+            for (size_t at = 0; (at = code.find("\"KW_", at)) != std::string::npos;) {
+                const size_t end = code.find('"', ++at);
+                const std::string name = code.substr(at, end - at);
+                at = end + 1;
+                if (name.starts_with("KW_DATA_") || isOptionalControl(name))
+                    continue;
+                EXPECT_TRUE(isThere(name)) << file.path() << ' ' << name;
+                ++found;
+            }
+        }
+    EXPECT_GT(found, 100);
 }
 
 // An unknown sound is only silence.
