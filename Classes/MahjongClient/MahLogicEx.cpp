@@ -36,7 +36,8 @@ void CCMahLogicEx::OnPlayerData(uint64_t userId)
     if (const GCFW::IPLAYER* const player = GetSeatedPlayer(userId))
         ShowPlayerName(GetLocalBySeat(player->getSeat()), true);
     CCMahLogic::OnPlayerData(userId);
-    if (m_endPanel.isOpen()) // they would lie on it
+    // Robots are ready at once. Their signs wait until the player has seen how the hand has ended.
+    if (m_nEndState == END_CELEBRATING || m_endPanel.isOpen())
         ShowPlayerReady(get_max_player(), false);
 }
 

@@ -60,9 +60,11 @@ void CCMahLogicEx::MoveEndPanelII(int direction)
 void CCMahLogicEx::OnEndPanelMoveFinish()
 {
     ShowMyScore();
-    if (m_endPanel.isOpen()) // it cuts through the lines of discards
+    if (m_endPanel.isOpen()) { // it cuts through what lies around the middle
         for (const int16_t position : positions(get_max_player()))
             SetRender("KW_OUT_MAH_" + std::to_string(position), false);
+        SetRender("KW_FLOWER_1", false);
+    }
     if (m_nEndPanelMove != 1)
         return;
     ClearTable();

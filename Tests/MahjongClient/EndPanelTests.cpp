@@ -2,6 +2,7 @@
 
 #include "FanTypes.h"
 #include "Files.h"
+#include "FrameworkPlayer.h"
 #include "GuiTest.h"
 #include "JavaShell.h"
 #include "PlayerMahUI.h"
@@ -221,6 +222,19 @@ TEST_F(LogicTest, AWinIsCelebratedFirst)
     EXPECT_TRUE(window.isShown("KW_END_PANEL"));
     EXPECT_EQ(window.text("KW_END_NAME_2"), "对家：P2");
     EXPECT_EQ(window.text("KW_END_SCORE_0"), "-8");
+}
+
+TEST_F(LogicTest, WhoIsReadyIsToldWhenTheEndHasBeenSeen)
+{
+    data().set_hu_idx(2, 1);
+    tell(settled(-8));
+    guests[1].playState = PLAYER_READY;
+    logic->OnPlayerData(guests[1].id());
+    EXPECT_THAT(window.shown("KW_PLAYER_READY_"), IsEmpty()) << "the winner is celebrated";
+    notify(GCMD_ANI_FRAME, "ANITYPE_MJJ_3");
+    EXPECT_THAT(window.shown("KW_PLAYER_READY_"), IsEmpty()) << "the panel is open";
+    logic->MoveEndPanelII(1);
+    EXPECT_THAT(window.shown("KW_PLAYER_READY_"), ElementsAre("KW_PLAYER_READY_2"));
 }
 
 // Who watches doesn't press start: the others may play again before the winner's animation ends.
