@@ -1,5 +1,10 @@
 #include "AnalyticsTest.h"
+#include "EventTable.h"
 #include "TestClock.h"
+
+#include <filesystem>
+#include <fstream>
+#include <iterator>
 
 namespace {
 
@@ -146,6 +151,44 @@ TEST_F(AnalyticsTest, TheWayThroughTheGameAndItsLastScreen)
         another.pushSceneFlow(screen);
     EXPECT_EQ("(统计行为, 在哪退出,联网;操作流程,启动->主场->房间->联网->房间->联网->退出)\n",
               reported(another));
+}
+
+// A moment that no event has is never counted, and nobody would notice.
+TEST(UsageEvents, HaveEveryNameThatTheCodeCounts)
+{
+    const auto has = [](const std::string& category, const std::string& name, bool isMoment) {
+        for (const EventGroup& group : kEventGroups) {
+            const std::string events = "/" + std::string(group.events) + "/";
+            if (std::string(group.category).starts_with(category) &&
+                (isMoment ? events.find("/" + name + "->") != events.npos ||
+                                events.find("->" + name + "/") != events.npos
+                          : events.find("/" + name + "/") != events.npos))
+                return true;
+        }
+        return false;
+    };
+    const struct
+    {
+        std::string call;
+        const char* category;
+        bool isMoment;
+    } kinds[] = {{"pushTimePoint1(\"", "过渡时长1", true},
+                 {"pushTimePoint2(\"", "过渡时长2", true},
+                 {"pushTimes(\"", "统计次数", false}};
+    int found = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(SOURCE_FOLDER "/Classes"))
+        if (file.path().extension() == ".cpp") {
+            std::ifstream source(file.path());
+            const std::string code(std::istreambuf_iterator<char>(source), {});
+            for (const auto& [call, category, isMoment] : kinds)
+                for (size_t at = 0; (at = code.find(call, at)) != std::string::npos;) {
+                    at += call.size();
+                    const std::string name = code.substr(at, code.find('"', at) - at);
+                    EXPECT_TRUE(has(category, name, isMoment)) << file.path() << ' ' << name;
+                    ++found;
+                }
+        }
+    EXPECT_GT(found, 30);
 }
 
 TEST_F(AnalyticsTest, WithoutAnApplicationIdNothingHappens)

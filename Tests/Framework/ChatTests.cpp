@@ -207,13 +207,14 @@ TEST_F(ChatTest, OnlineLinesAndHintsComeIn)
 TEST(ChatLimit, CountsEachKindForAWhile)
 {
     ChatLimit limit;
-    limit.set(50, 2);
+    limit.set(60'000, 2);
     EXPECT_TRUE(limit.AddChatByKind(ChatLimit::LINE));
     EXPECT_TRUE(limit.AddChatByKind(ChatLimit::LINE));
     EXPECT_FALSE(limit.AddChatByKind(ChatLimit::LINE));
     EXPECT_EQ(limit.GetChatByKind(ChatLimit::LINE), 3);
     EXPECT_EQ(limit.GetChatByKind(ChatLimit::PHRASE), 0);
     EXPECT_TRUE(limit.AddChatByKind(ChatLimit::PHRASE));
-    std::this_thread::sleep_for(std::chrono::milliseconds(60));
+    limit.set(20, 2);
+    std::this_thread::sleep_for(std::chrono::milliseconds(30));
     EXPECT_TRUE(limit.AddChatByKind(ChatLimit::LINE));
 }

@@ -253,22 +253,23 @@ TEST_F(GameAreaTest, TheScrollBarSetsHowWellTheRobotsPlay)
 TEST_F(GameAreaTest, DelayedShowsGoWithTheirNodes)
 {
     GUI* const late = add(root, "late", 0, 0, 9, 9);
+    GUI* const later = add(root, "later", 0, 0, 9, 9);
     GUI* const moved = add(root, "moved", 0, 0, 9, 9);
     GUI* const gone = add(root, "gone", 0, 0, 9, 9);
     GUI* const never = add(root, "never", 0, 0, 9, 9);
-    for (GUI* node : {late, never})
+    for (GUI* node : {late, later, never})
         node->SetRender(FALSE, FALSE, FALSE);
     DelayObj::pushDelayObj(late, 3, DelayObj::SHOW);
+    DelayObj::pushDelayObj(later, 3600, DelayObj::SHOW);
     DelayObj::pushDelayObj(moved, 3, DelayObj::MOVE, 40, 50);
     DelayObj::pushDelayObj(gone, 3, DelayObj::SHOW);
     DelayObj::pushDelayObj(never, 0, DelayObj::SHOW);
     DelayObj::pushDelayObj(never, 3601, DelayObj::SHOW);
     gone->RemoveSelf(TRUE);
-    frame(2);
-    EXPECT_FALSE(late->IsRender());
     std::this_thread::sleep_for(std::chrono::milliseconds(60));
     frame(2);
     EXPECT_TRUE(late->IsRender());
+    EXPECT_FALSE(later->IsRender());
     EXPECT_EQ(moved->GetStartPos(), (POINT{40, 50}));
     EXPECT_FALSE(never->IsRender());
 }
