@@ -189,4 +189,16 @@ TEST_F(LobbyTest, ForwardsThePurchase)
     EXPECT_EQ("", product.productId);
 }
 
+// The player signs in for the day while the service still thinks about his purchase.
+TEST_F(LobbyTest, NewPointsAreFetchedWhenNobodyWaitsForTheConnection)
+{
+    m_lobby.SetStore(nullptr);
+    m_lobby.SessionLogin();
+    static_cast<CLobby&>(m_lobby).onReqServerTransaction(true, 6000, 8);
+    EXPECT_EQ("Connect(14008, 127.0.0.1)", connectedTo());
+    m_lobby.CancelLogin();
+    m_lobby.ClaimPurchases();
+    EXPECT_EQ("Connect(14100, 127.0.0.1)", connectedTo());
+}
+
 } // namespace
