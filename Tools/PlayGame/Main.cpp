@@ -4,7 +4,7 @@
 //     PlayGame 1280x800 <<'END'
 //     wait 5               so many seconds of the game
 //     list                 the controls to be seen, by key, with their places
-//     tap KW_OFFLINE       a control, or a place: tap 640 400
+//     tap KW_BTN_CONSOLE   a control, or a place: tap 640 400
 //     drag 10 10 300 10
 //     pause 0              so many seconds before each tap and drag; at first enough for what has
 //                          just appeared, which takes no touch
