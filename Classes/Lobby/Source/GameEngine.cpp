@@ -31,7 +31,6 @@ constexpr size_t kLongestAddressText = 49;
 constexpr char kGameVersionDigit = '1';
 
 enum LostBox { LOST_BOX = 3, RECONNECT = 0, CANCEL = 1 };
-enum SiteCode { ENTERED = 0, NOTICE = 1, VERSION_REFUSED = 2, STAYS_OFFLINE = 8 };
 enum SeatCode { GAME_BEGINS = 0, SEAT_REFUSED = 2 };
 
 constexpr const char* kSearchAgainKey = "ReLoginFirstRoom";
@@ -238,7 +237,7 @@ void GameEngine::giveUp()
     if (m_purpose == LOAD_USER_INFO)
         tellLogin(false);
     else if (ISite* screen = m_lobby->GetSite())
-        screen->OnRespRoom(STAYS_OFFLINE, "");
+        screen->OnRespRoom(ISite::ROOM_GIVEN_UP, "");
     else if (IGame* game = m_lobby->GetGame())
         game->OnPlayerLeaveEx();
 }
@@ -315,7 +314,7 @@ void GameEngine::OnPacketRespCheckClientVer(const char* body, int length)
         break;
     case RespCheckClientVer::MUST_UPDATE:
     case RespCheckClientVer::OLD_SERVER:
-        tellSite(VERSION_REFUSED, "您的游戏版本太旧，请您升级以继续游戏。谢谢。");
+        tellSite(ISite::ROOM_OLD_CLIENT, "您的游戏版本太旧，请您升级以继续游戏。谢谢。");
         break;
     }
 }
@@ -421,9 +420,9 @@ void GameEngine::OnPlayerConnectResult(int32_t result)
     m_awaitsAnswer = false;
     m_isAtTable = result == 0;
     if (result != 0)
-        tellSite(NOTICE, "在进入游戏过程中出现错误。");
+        tellSite(ISite::ROOM_NOTICE, "在进入游戏过程中出现错误。");
     else if (ISite* screen = m_lobby->GetSite())
-        screen->OnRespRoom(ENTERED, "");
+        screen->OnRespRoom(ISite::ROOM_ENTERED, "");
 }
 
 // Whether the user's own record has come.
@@ -579,7 +578,7 @@ void GameEngine::changeRoom()
     if (m_purpose == LOAD_USER_INFO)
         giveUp();
     else
-        tellSite(NOTICE, "所有房间都坐满了，请稍后再试。");
+        tellSite(ISite::ROOM_NOTICE, "所有房间都坐满了，请稍后再试。");
 }
 
 // What the server says about the queue, once for each login. Other notices are for other clients.
@@ -593,14 +592,16 @@ void GameEngine::on(const PopupMsgBox& notice)
     m_awaitsAnswer = false;
     const std::string text = fromServerText(notice.message);
     if (!showHints(text))
-        tellSite(NOTICE, text);
+        tellSite(ISite::ROOM_NOTICE, text);
 }
 
 // "kind|message||kind|message". False when a piece has another form; those before it count.
 bool GameEngine::showHints(const std::string& text)
 {
     static constexpr std::pair<std::string_view, int> kSiteHints[] = {
-        {"FULL", 3}, {"DOWN", 4}, {"BYCD", 5}, {"TPUP", 6}, {"FCGR", 7},
+        {"FULL", ISite::ROOM_HINT_FULL}, {"DOWN", ISite::ROOM_HINT_DOWN},
+        {"BYCD", ISite::ROOM_HINT_BYCD}, {"TPUP", ISite::ROOM_HINT_TPUP},
+        {"FCGR", ISite::ROOM_HINT_FCGR},
     };
     static constexpr std::string_view kBoxHints[] = {
         "HINT", "RESU", "PROG", "SUGG", "SYST", "FEXG", "ADVE",

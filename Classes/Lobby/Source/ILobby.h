@@ -63,10 +63,21 @@ public:
 class ISite
 {
 public:
+    // How the way into a room ended. From 3 to 7 the server says why, by the kind of its hint.
+    enum RoomCode {
+        ROOM_ENTERED = 0,
+        ROOM_NOTICE = 1,
+        ROOM_OLD_CLIENT = 2,
+        ROOM_HINT_FULL = 3,
+        ROOM_HINT_DOWN = 4,
+        ROOM_HINT_BYCD = 5,
+        ROOM_HINT_TPUP = 6,
+        ROOM_HINT_FCGR = 7, // any other room will do
+        ROOM_GIVEN_UP = 8,  // by the player, who knows it
+    };
+
     virtual ~ISite() = default;
     virtual int OnRoomInfo(int index) = 0;
-    // 1 a text to show, 2 this client is too old, 3 to 7 a hint of the server, 8 the user doesn't
-    // want to reconnect.
     virtual int OnRespRoom(int code, const std::string& text) = 0;
     virtual int OnUserInfo() = 0;
     virtual int OnDailyPresent(int code, int amount, const std::string& message) = 0;
@@ -265,6 +276,5 @@ public:
     virtual int GetTouchNames(std::vector<std::string>& names) = 0;
 };
 
-// Through this the screens reach the lobby. Null until the first of them has called CreateLobby and
-// put the result here.
+// The lobby of the running game. Null until the start-up has made it.
 inline ILobby* g_lpLobby = nullptr;

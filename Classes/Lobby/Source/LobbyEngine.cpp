@@ -312,7 +312,7 @@ void LobbyEngine::on(const PlayerData& player)
 void LobbyEngine::refusePlayer(int result)
 {
     const bool mayBeGuest = result == 3 || result == 5 || result == 41 || result == 42;
-    if (!mayBeGuest || !loginaccount::isNameless()) {
+    if (!mayBeGuest || !cache().get_isAnony() || !loginaccount::isNameless()) {
         tellLogin(*m_lobby, PLAYER_REFUSED, "请核对您的输入后重试。");
         return;
     }

@@ -103,7 +103,7 @@ void CSceneFlow::init()
     m_shown.clear();
     removePreScene();
     ISceneFlow::SetNavigator(this);
-    ILobby::CreateLobby();
+    g_lpLobby = ILobby::CreateLobby();
     CDataCollect* analytics = CDataCollect::sharedData();
     analytics->pushTimePoint1("启动");
     analytics->pushSceneFlow("启动");

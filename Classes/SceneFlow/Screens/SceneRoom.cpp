@@ -1,6 +1,7 @@
 #include "SceneRoom.h"
 
 #include "SitePanel.h"
+#include "WebValues.h"
 
 uiRoom::~uiRoom()
 {
@@ -62,7 +63,7 @@ int uiRoom::OnRespSitDown(int code, const std::string& text)
     if (code == 0)
         ISceneFlow::goScene(SCENE_ROOM, SCENE_ONLINE_TABLE, 0);
     else if (code == 1 || code == 2)
-        MsgBoxInvoke::SysMessageBox(code == 1 ? "错误" : "坐下失败", text.c_str());
+        MsgBoxInvoke::SysMessageBox(code == 1 ? "错误" : "坐下失败", web::refusal(text).c_str());
     return 1;
 }
 

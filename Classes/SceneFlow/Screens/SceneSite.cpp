@@ -21,6 +21,7 @@ using web::stored;
 namespace {
 
 constexpr int kQuickStartBox = 5;
+constexpr char kNoSuchRoom[] = "这个房间暂时进不去，请选择其他房间。";
 
 void count(const char* action)
 {
@@ -148,7 +149,8 @@ void uiSite::enterRoom(int16_t room)
         return HttpInvoke::ObtainAshgroveIsSigned(room);
     }
     ShowEnter(true);
-    lobby->EnterRoom(room);
+    if (!lobby->EnterRoom(room))
+        OnRespRoom(ROOM_NOTICE, kNoSuchRoom);
 }
 
 int uiSite::ShowMustSignNotice(int /*status*/)
@@ -160,7 +162,8 @@ int uiSite::ShowMustSignNotice(int /*status*/)
 void uiSite::quickStart()
 {
     ShowEnter(true);
-    ILobby::CreateLobby()->QuickSitDown(m_rooms.area());
+    if (!ILobby::CreateLobby()->QuickSitDown(m_rooms.area()))
+        OnRespRoom(ROOM_NOTICE, kNoSuchRoom);
 }
 
 int uiSite::ShowEnter(signed char show)
@@ -191,16 +194,14 @@ int uiSite::OnRespSitDown(int code, const std::string& text)
 
 int uiSite::OnRespRoom(int code, const std::string& text)
 {
-    constexpr int kRoomIsFull = 7;
-    constexpr int kGivenUp = 8;
-    if (code < 1 || code > kGivenUp)
+    if (code <= ROOM_ENTERED || code > ROOM_GIVEN_UP)
         return 1;
     m_hasSeat = false;
     m_looksForPurchases = true;
     ShowEnter(false);
-    if (code == kGivenUp || text.empty())
+    if (code == ROOM_GIVEN_UP || text.empty())
         return 1;
-    if (code == kRoomIsFull)
+    if (code == ROOM_HINT_FCGR)
         MsgBoxInvoke::SysMessageBox("进入房间失败", text.c_str(), this, "快速开始|取消",
                                     kQuickStartBox);
     else

@@ -198,6 +198,19 @@ TEST_F(LobbyEngineTest, ANamelessPlayerCanStillBeAGuest)
     expectSilence();
 }
 
+// Also when the last one to play was somebody without a name.
+TEST_F(LobbyEngineTest, AWrongPasswordMakesNobodyAGuest)
+{
+    answer("LoadStringData KW_DATA_CUR_TYPE", "50");
+    login(ILobby::USER_PASS);
+    acceptVersion();
+    heard();
+    asked("");
+    reply(10102, playerData(41));
+    EXPECT_THAT(heard(), ElementsAre(kTryAgain));
+    EXPECT_THAT(asked("Save"), IsEmpty());
+}
+
 TEST_F(LobbyEngineTest, ASessionIsRenewedWithoutALogin)
 {
     m_cache.set_brandID(1);
