@@ -109,8 +109,7 @@ void LoginPanel::OnClick(const std::string& key)
         ShowListUser(false);
     } else if (key == "KW_BTN_SAVE_KEY" || key == "KW_BTN_UNSAVE_KEY") {
         const bool remembers = key == "KW_BTN_UNSAVE_KEY";
-        m_layout.SetRender("KW_BTN_SAVE_KEY", remembers);
-        m_layout.SetRender("KW_BTN_UNSAVE_KEY", !remembers);
+        showRemembers(remembers);
         if (!remembers && m_name)
             accounts::forgetPassword(m_kind, m_name->GetText());
     } else if (key == "KW_BTN_LOGIN_CORVANE") {
@@ -277,13 +276,22 @@ void LoginPanel::LoadListName(int kind)
             list->InsertItem(name.c_str(), -1);
 }
 
+// Who didn't want his password to be remembered needn't say so again.
 void LoginPanel::AutoLoad(int kind, const std::string& name)
 {
     if (!m_name)
         return;
+    const std::string password = accounts::password(kind, name);
     m_name->SetText(name.c_str(), 0);
     if (m_password)
-        m_password->SetText(accounts::password(kind, name).c_str(), 0);
+        m_password->SetText(password.c_str(), 0);
+    showRemembers(!password.empty());
+}
+
+void LoginPanel::showRemembers(bool remembers)
+{
+    m_layout.SetRender("KW_BTN_SAVE_KEY", remembers);
+    m_layout.SetRender("KW_BTN_UNSAVE_KEY", !remembers);
 }
 
 void LoginPanel::pickName(int slot)
@@ -335,6 +343,7 @@ void LoginPanel::askAgain()
     showKind(std::to_string(kind));
     m_name->SetText(stored(accounts::kTypedName).c_str(), 0);
     m_password->SetText("", 0);
+    showRemembers(!stored(accounts::kTypedPassword).empty());
     ShowLoginPanel(true);
 }
 

@@ -54,6 +54,7 @@ private:
     void OnBtnUserType(int kind);
     void LoadListName(int kind);
     void AutoLoad(int kind, const std::string& name);
+    void showRemembers(bool remembers);
     void pickName(int slot);
     void forgetName(int slot);
     void Login();

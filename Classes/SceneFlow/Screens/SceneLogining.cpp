@@ -206,5 +206,6 @@ void uiLogining::cancel()
     ILobby* lobby = ILobby::CreateLobby();
     lobby->CancelLogin();
     lobby->CancelEnterRoom();
+    m_isLoaded = false; // this frame may still be updated
     ISceneFlow::goScene(SCENE_LOGGING_IN, SCENE_MAIN_MENU, 0);
 }

@@ -147,6 +147,7 @@ TEST_F(MainMenuTest, PasswordsAreForgottenWhenThePlayerWantsIt)
     ASSERT_TRUE(touch("KW_BTN_ONLINE")); // asks for it
     ASSERT_TRUE(shows("KW_EDIT_USERNAME"));
     EXPECT_EQ("张三/", fields());
+    EXPECT_FALSE(player->find("KW_BTN_SAVE_KEY")) << "he has said already what he wants";
 
     accounts::remember(ILobby::USER_PASS, "张三", "secret-1");
     accounts::removeRecentName(ILobby::USER_PASS, 0);
