@@ -47,8 +47,8 @@ CPlayer::CPlayer(uint32_t numberID, int16_t seat, const std::string& nickName)
 
 void CPlayer::Book(const TALLY& tally)
 {
-    m_score += tally.score - tally.fee;
-    ++m_games.at(tally.result);
+    m_books->score += tally.score - tally.fee;
+    ++m_books->games.at(tally.result);
 }
 
 CCTable::CCTable() : m_name(toServerText("单机牌桌")) {}

@@ -5,7 +5,15 @@
 #include <array>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
+
+// What a player has won and lost so far.
+struct PlayerBooks
+{
+    int64_t score = 10'000;                          // nobody is in debt after one hand
+    std::array<int32_t, TALLY::ESCAPED + 1> games{}; // by their result
+};
 
 // A user of a table that runs in this process.
 class CPlayer : public IUser
@@ -30,15 +38,15 @@ public:
     int32_t getFaceID() const override { return 0; }
     const std::vector<CountProps>* getCountProps() const override { return nullptr; }
     const std::vector<TimeProps>* getTimeProps() const override { return nullptr; }
-    int64_t getPlayTypeScore() const override { return m_score; }
+    int64_t getPlayTypeScore() const override { return m_books->score; }
     int64_t getGameRich() const override { return m_rich; }
-    int64_t getGameScore() const override { return m_score; }
+    int64_t getGameScore() const override { return m_books->score; }
     int64_t getGameDou() const override { return 100; }
     int32_t getGameExp() const override { return 100; }
-    int32_t getWin() const override { return m_games[TALLY::WON]; }
-    int32_t getLose() const override { return m_games[TALLY::LOST]; }
-    int32_t getDraw() const override { return m_games[TALLY::DRAWN]; }
-    int32_t getEscape() const override { return m_games[TALLY::ESCAPED]; }
+    int32_t getWin() const override { return m_books->games[TALLY::WON]; }
+    int32_t getLose() const override { return m_books->games[TALLY::LOST]; }
+    int32_t getDraw() const override { return m_books->games[TALLY::DRAWN]; }
+    int32_t getEscape() const override { return m_books->games[TALLY::ESCAPED]; }
     int32_t getIntValue(const std::string&) const override { return 0; }
     const char* getStrValue(const std::string&) const override { return nullptr; }
     int32_t getGameInfo(int) const override { return 0; }
@@ -56,13 +64,15 @@ public:
     std::string& getLuaString() override { return m_luaString; }
 
     void SetRich(int32_t rich) { m_rich = rich; }
-    void SetScore(int32_t score) { m_score = score; }
+    void SetScore(int32_t score) { m_books->score = score; }
     void SetUsrNickName(const std::string& name) { m_nickName = name; }
     void SetSeat(int16_t seat) { m_seat = seat; }
     void SetStatus(int16_t state) { m_state = state; }
     void SetRobot(bool robot) { m_robot = robot; }
-    // Enters the result of a game in his books, which last as long as his table.
+    // Enters the result of a game in his books.
     void Book(const TALLY& tally);
+    // Goes on with the books of an earlier table.
+    void SetBooks(std::shared_ptr<PlayerBooks> books) { m_books = std::move(books); }
     // Comes back to a hand that is running.
     void SetContinue(bool isContinue) { m_continue = isContinue; }
     bool isContinue() const { return m_continue; }
@@ -75,8 +85,7 @@ private:
     bool m_robot = false;
     bool m_continue = false;
     int64_t m_rich = 100;
-    int64_t m_score = 10'000;                          // nobody is in debt after one hand
-    std::array<int32_t, TALLY::ESCAPED + 1> m_games{}; // by their result
+    std::shared_ptr<PlayerBooks> m_books = std::make_shared<PlayerBooks>();
     std::string m_nickName;
     std::string m_luaString;
 };

@@ -310,13 +310,12 @@ bool CSMahLogic::OnTestTimeOut() const
 {
     int32_t limit = m_settings.GetStepTimeLen(*getmd());
     if (getmd()->get_game_step_id() == STEP_PLAY_MAH) {
-        bool onlyTrusted = true;
-        for (const int16_t seat : seats()) {
+        const bool waitsForPeople = std::ranges::any_of(seats(), [this](int16_t seat) {
             int32_t power = 0;
             getmd()->get_act_power(seat, power);
-            onlyTrusted = onlyTrusted && (power <= 0 || getmd()->istrust(seat));
-        }
-        if (onlyTrusted)
+            return power > 0 && !getmd()->istrust(seat) && !m_base->isRobot(seat);
+        });
+        if (!waitsForPeople)
             limit = m_settings.get_time_trust();
     }
     return tableTime() - getmd()->get_game_step_time() > limit;

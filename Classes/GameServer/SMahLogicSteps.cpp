@@ -471,6 +471,11 @@ std::vector<int16_t> CSMahLogic::winners() const
     return found;
 }
 
+// From here a win goes this way: the judge's mahjong() splits the hand, counts its fans and keeps
+// them in the data, for a robbed kong those of the robbed seat. At the end of the hand the
+// settlement pays by them (CGameLogic::OnWinLostResult), and SendFanCnt tells them to the clients.
+// There OnMsgFanCnt puts them into the client's own data, from which CCMahFanPages writes the lines
+// of the end panel.
 Next CSMahLogic::win()
 {
     CMahData& data = *getmd();

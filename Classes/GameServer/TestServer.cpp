@@ -6,12 +6,16 @@
 #include "ServerText.h"
 
 #include <algorithm>
+#include <map>
 #include <utility>
 
 namespace {
 
 // Every call into the table holds it too, so it is deleted only when the last call has returned.
 std::shared_ptr<CTestServer> s_host;
+
+// By the player's number. They outlast the table: who leaves it finds them when he comes back.
+std::map<uint32_t, std::shared_ptr<PlayerBooks>> s_books;
 
 // Who leaves his hand to this table finds it played as a robot would, and without delay.
 constexpr const char* TRUST_RULE =
@@ -116,6 +120,10 @@ RefPtr<CPlayer> CTestServer::MakeOnePlayer(int16_t seat, bool robot)
         return {};
     *place = new CPlayer(FIRST_NUMBER + static_cast<uint32_t>(place - m_players.begin()), seat,
                          toServerText(GetFormatString("玩家%d号", seat)));
+    std::shared_ptr<PlayerBooks>& books = s_books[(*place)->getNumberID()];
+    if (!books)
+        books = std::make_shared<PlayerBooks>();
+    (*place)->SetBooks(books);
     InsertPlayer(*place, false);
     (*place)->SetStatus(USER_SEATED);
     (*place)->SetRobot(robot);

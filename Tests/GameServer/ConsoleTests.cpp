@@ -6,7 +6,6 @@
 #include "TableClock.h"
 #include "TableMessages.h"
 
-#include <algorithm>
 #include <array>
 #include <functional>
 #include <map>
@@ -114,6 +113,13 @@ TEST(Console, PlaysForWhoTrustsItAndKeepsHisBooks)
     Window window;
     window.open(0, false);
     window.console->UserEnter(false);
+    const auto lastDataOfSeat0 = [&window] {
+        msgPlayerData last;
+        for (const msgPlayerData& player : window.told<msgPlayerData>())
+            if (player.seat == 0)
+                last = player;
+        return last;
+    };
     int64_t score = 10'000;
     std::map<int, int> games; // by who has gained: the player 1, others -1, nobody 0
     for (int hand = 0; hand < HANDS; ++hand) {
@@ -127,15 +133,19 @@ TEST(Console, PlaysForWhoTrustsItAndKeepsHisBooks)
         score += gain;
         ++games[(gain > 0) - (gain < 0)];
 
-        const auto players = window.told<msgPlayerData>();
-        const auto self = std::find_if(players.rbegin(), players.rend(),
-                                       [](const auto& player) { return player.seat == 0; });
-        ASSERT_NE(self, players.rend());
-        EXPECT_EQ(self->playTypeScore, score);
-        EXPECT_THAT((std::array{self->win, self->lose, self->draw}),
+        const msgPlayerData self = lastDataOfSeat0();
+        EXPECT_EQ(self.playTypeScore, score);
+        EXPECT_THAT((std::array{self.win, self.lose, self.draw}),
                     ElementsAre(games[1], games[-1], games[0]));
     }
     EXPECT_GT(games[1], 0);
+
+    // He leaves, and comes back to a new table.
+    window.close();
+    window.messages.clear();
+    window.open(0, false);
+    window.console->UserEnter(false);
+    EXPECT_EQ(lastDataOfSeat0().playTypeScore, score);
 }
 
 TEST(Console, FourWindowsPlayAtOneTable)

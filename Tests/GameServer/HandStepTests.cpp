@@ -77,6 +77,18 @@ TEST(HandSteps, TimeRunsOutAfterTheLimit)
     expectLimit(table, 6, "claim");
 }
 
+TEST(HandSteps, ARobotWithAnOfferDoesNotHoldUpWhoIsInTrust)
+{
+    HandTable table("TimeTrust='1'", {1});
+    table.play({DULL, "469m 258s 369p 1234z", "155m 258s 369p 1234z", DULL}, 0, "5m");
+    table.data.settrust(2, true);
+    table.discard(0, "5m");
+    ASSERT_TRUE(table.data.is_act_power(1, ACT_CHOW));
+    ASSERT_TRUE(table.data.is_act_power(2, ACT_PUNG));
+    table.tick(2);
+    EXPECT_FALSE(table.data.is_act_power(2, ACT_PUNG));
+}
+
 TEST(HandSteps, WhoeverLetsTheTimePassIsInTrust)
 {
     HandTable table;
