@@ -17,7 +17,8 @@ void CCMahLogic::ShowPlayerName(int16_t local, bool show)
             continue;
         if (show) {
             const auto score = static_cast<int32_t>(player->getPlayTypeScore());
-            SetText(key, std::string(player->getNickName()) + "（开心豆：" + std::to_string(score) +
+            // A wide colon would leave a large score no room on the plate.
+            SetText(key, std::string(player->getNickName()) + "（开心豆:" + std::to_string(score) +
                              "）");
         }
         Show(key, show);

@@ -158,7 +158,7 @@ TEST_F(LogicTest, PlatesShowWhoSitsThere)
     logic->ShowPlayerName(4, true);
     EXPECT_THAT(window.shown("KW_PLAYER_NAME_"),
                 ElementsAre("KW_PLAYER_NAME_1", "KW_PLAYER_NAME_2"));
-    EXPECT_EQ(window.text("KW_PLAYER_NAME_2"), "P1（开心豆：1200）");
+    EXPECT_EQ(window.text("KW_PLAYER_NAME_2"), "P1（开心豆:1200）");
 }
 
 TEST_F(LogicTest, AutomaticPlayCanBeEndedOnlyWhileItIsOn)
