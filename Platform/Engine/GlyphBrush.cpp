@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <string_view>
 #include <utility>
 
 namespace engine {
@@ -24,6 +25,12 @@ bool keepsShapes(const Transform& transform)
 bool isLetter(char32_t character)
 {
     return character > U' ' && character < 0x2e80;
+}
+
+// A wide mark with its ink at the left edge, where it would run into a letter before it.
+bool leansLeft(char32_t character)
+{
+    return std::u32string_view(U"）】》」』，。、；：！？").find(character) != std::u32string_view::npos;
 }
 
 } // namespace
@@ -51,7 +58,7 @@ Point GlyphBrush::inPixels(char32_t character, Point pen)
     constexpr float kMostOff = 2;
     Point place{std::round(pen.x * m_scale), std::round(pen.y * m_scale)};
     const bool followsLetter = isLetter(std::exchange(m_before, character)) && m_end.y == place.y;
-    if (isLetter(character) && followsLetter)
+    if (followsLetter && (isLetter(character) || leansLeft(character)))
         place.x = std::clamp(m_end.x, place.x - kMostOff, place.x + kMostOff);
     m_end = {place.x + static_cast<float>(m_font->advance(character)), place.y};
     return place;
