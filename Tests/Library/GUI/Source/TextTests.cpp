@@ -257,12 +257,13 @@ protected:
     TextDrawTest() { display = engine::Director::Display::OffScreen; }
 
     // The pixels that the text covers, line by line.
-    template <class Text> std::vector<std::vector<uint8_t>> pixels(UINT size, FLOAT scale)
+    template <class Text>
+    std::vector<std::vector<uint8_t>> pixels(UINT size, FLOAT scale, const char* content = "鹏8")
     {
         root->RemoveAllChilds(TRUE);
         auto* node = text<Text>(0, 0);
         node->SetFontSize(size);
-        node->SetText("鹏8", 0);
+        node->SetText(content, 0);
         node->SetScale(scale);
         frame(2);
         const std::vector<uint8_t> picture = engine::Director::instance().picture();
@@ -289,6 +290,17 @@ TEST_F(TextDrawTest, CharactersAreDrawnForThePixelsThatTheyTake)
     const auto bitmap = pixels<uiBMText>(30, 1); // characters of 24
     EXPECT_EQ(bitmap, pixels<uiTextCtrl>(24, 1));
     EXPECT_EQ(pixels<uiBMText>(60, 0.5f), bitmap);
+}
+
+TEST_F(TextDrawTest, InASmallWindowABracketStandsBesideItsNumber)
+{
+    const auto covered = [this](const char* content) {
+        size_t sum = 0;
+        for (const auto& line : pixels<uiTextCtrl>(36, 5 / 18.f, content))
+            sum += line.size();
+        return sum;
+    };
+    EXPECT_EQ(covered("12800）"), covered("12800") + covered("）"));
 }
 
 // ---- Outlines
