@@ -34,7 +34,7 @@ public:
         const std::string archive = (folder / "vodariro-peer.jar").string();
         const char* arguments[] = {"java",    "-jar",        archive.c_str(),
                                    "--ports", "0,0,0,0",     "--second",
-                                   "20",      "--resources", SOURCE_FOLDER "/Resources",
+                                   "100",     "--resources", SOURCE_FOLDER "/Resources",
                                    nullptr};
         posix_spawn_file_actions_t actions;
         posix_spawn_file_actions_init(&actions);

@@ -217,10 +217,10 @@ void MutableHttpWrap::takeVerdict(const Json::Value& reply)
     if (isPaid && !isForUser)
         return;
     if (isPaid)
-        return say("购买成功", "请查看分值变化！");
+        return say("购买成功", "请查看开心豆的变化！");
     // The payment itself went well: the title says so.
     const std::string reason = jsonText(reply, "msg");
-    say("支付成功", reason.empty() ? "支付验证失败，如果您已付款，请联系客服补发分值！" : reason);
+    say("支付成功", reason.empty() ? "支付验证失败，如果您已付款，请联系客服补发开心豆！" : reason);
 }
 
 // A request can't be made while a reply is being handled.

@@ -196,7 +196,7 @@ TEST_F(WebReplyTest, LetThePlayerPay)
                             "SaveStringData(KW_DATA_PURCHASE, 用 ￥6.50 购买“6500”)",
                             "PayProduct(1001, 6, 1, ORD2)"));
     EXPECT_STREQ("ORD2", m_cache.get_orderID());
-    const std::string bought = "SysMessageBox(购买成功, 请查看分值变化！, 确定, 0)";
+    const std::string bought = "SysMessageBox(购买成功, 请查看开心豆的变化！, 确定, 0)";
     check({
         {EREQ_PRODUCTSUBMITLOG, R"({"error":3,"data":"ORD3"})", {"store payment 5"}},
         {EREQ_PRODUCTSUBMITLOG, R"({"status":"busy"})", {"store payment 5"}}, // no order
