@@ -177,18 +177,20 @@ void CSMahSender::SendPlayLmts(int16_t seat)
     sendToSeat(seat, record);
 }
 
-// A player in trust sees how soon the table plays for him. The others see an ordinary turn. Who
-// comes back to the hand gets what is left.
+// What is left of a turn that lasts so long. At least a second: 0 would start no clock.
+msgClock CSMahSender::clockFor(int16_t seat, int32_t time) const
+{
+    const int32_t passed = tableTime() - m_data.get_game_step_time();
+    return {.seat = byte(seat), .seconds = byte(std::max(time - passed, 1))};
+}
+
+// A player in trust sees how soon the table plays for him. The others see an ordinary turn.
 void CSMahSender::SendClock(RefPtr<IUser> user)
 {
     const int16_t seat = m_data.get_who_play();
     const bool isTrusted = m_data.istrust(seat);
-    const int32_t passed = user ? tableTime() - m_data.get_game_step_time() : 0;
-    const auto lasting = [=](int32_t time) {
-        return msgClock{.seat = byte(seat), .seconds = byte(std::max(time - passed, 0))};
-    };
-    const msgClock clock = lasting(m_settings.GetStepTimeLen(m_data));
-    const msgClock trusted = lasting(m_settings.get_time_trust());
+    const msgClock clock = clockFor(seat, m_settings.GetStepTimeLen(m_data));
+    const msgClock trusted = clockFor(seat, m_settings.get_time_trust());
     if (user) {
         m_table.SendStreamPacket_OnePlayer(user, isTrusted ? trusted : clock);
         return;
@@ -206,9 +208,7 @@ void CSMahSender::SendClock(RefPtr<IUser> user)
 
 void CSMahSender::SendTimeLeft(int16_t seat)
 {
-    const int32_t left =
-        m_settings.GetStepTimeLen(m_data) - (tableTime() - m_data.get_game_step_time());
-    sendToSeat(seat, msgClock{.seat = byte(seat), .seconds = byte(std::max(left, 0))});
+    sendToSeat(seat, clockFor(seat, m_settings.GetStepTimeLen(m_data)));
 }
 
 void CSMahSender::SendTrust(int16_t seat, bool trust)

@@ -66,6 +66,7 @@ public:
     void SendSpecfEnd(int16_t seat);
 
 private:
+    msgClock clockFor(int16_t seat, int32_t time) const;
     template <class Record> void sendToSeat(int16_t seat, const Record& record);
     template <class Open, class Hidden>
     void sendHidden(int16_t seat, RefPtr<IUser> user, const Open& open, const Hidden& hidden);

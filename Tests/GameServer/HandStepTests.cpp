@@ -115,6 +115,9 @@ TEST(HandSteps, WhoeverLetsTheTimePassIsInTrust)
     EXPECT_EQ(table.told<msgTrust>(table.player(0))[0].trust, 0);
     table.tick(17);
     EXPECT_THAT(table.told<msgPlay>(), IsEmpty());
+    table.request(table.player(0), msgTrust{.seat = 0, .trust = 1});
+    table.request(table.player(0), msgTrust{.seat = 0, .trust = 2});
+    EXPECT_EQ(table.told<msgClock>(table.player(0)).back().seconds, 1) << "the last one runs";
     table.tick();
     EXPECT_THAT(table.told<msgPlay>(table.player(0)), SizeIs(1));
 }

@@ -12,8 +12,8 @@ class uiEditCtrl;
 // The main menu: the way to the offline table, to the login and to the smaller screens.
 //
 // A login goes this way: LoginPanel tells the lobby who wants to play. While the lobby connects,
-// OnRespConnect opens the logging-in screen (uiLogining), which hears of the rest and
-// leads on to the rooms (uiSite).
+// OnRespConnect opens the logging-in screen (uiLogining), which hears of the rest and leads on to
+// the rooms (uiSite).
 class uiMainMenu : public uiRoot, public IMain
 {
 public:
