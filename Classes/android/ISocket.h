@@ -14,7 +14,7 @@ public:
     virtual void OnSocketReceive(void* /*socket*/, int /*result*/) {}
     virtual void OnSocketSend(void* /*socket*/, int /*result*/) {}
     virtual void OnSocketAccept(void* /*socket*/, int /*result*/) {}
-    // Result 0 is connected.
+    // Result 0 is connected. Comes before Connect returns.
     virtual void OnSocketConnect(void* /*socket*/, int /*result*/) {}
     // The peer closed or the connection failed. Our own Close is not reported.
     virtual void OnSocketClose(void* /*socket*/, int /*result*/) {}
@@ -39,8 +39,7 @@ public:
     virtual int GetSockName(char* host, uint16_t* port) = 0;
     virtual bool IsValid() const = 0;
     virtual bool IsConnected() const = 0;
-    // Closes an earlier connection first and returns at once. OnSocketConnect tells in a later frame
-    // how the attempt ended, or before the return when that is false: then there was nothing to try.
+    // Closes an earlier connection first and returns when the attempt is decided.
     virtual bool Connect(uint16_t port, const char* host) = 0;
     virtual bool Bind(uint16_t port, const char* host) = 0;
     virtual bool Listen(int backlog) = 0;

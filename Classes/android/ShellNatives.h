@@ -13,7 +13,6 @@ JNIEXPORT void Java_com_cv_vodariro_SysFunc_onPayResult(JNIEnv*, jobject, jboole
 JNIEXPORT void Java_com_cv_vodariro_SysFunc_sendHeartBeat(JNIEnv*, jobject);
 JNIEXPORT void Java_com_cv_vodariro_SysFunc_HttpReturn(JNIEnv*, jobject, jstring reply, jint status,
                                                        jint key);
-JNIEXPORT void Java_com_cv_vodariro_SysFunc_onConnect(JNIEnv*, jobject, jboolean success);
 JNIEXPORT void Java_com_cv_vodariro_SysFunc_haveBytes(JNIEnv*, jobject, jint kind);
 JNIEXPORT void Java_com_cv_vodariro_SysFunc_BundleLoginData(JNIEnv*, jobject, jint area,
                                                             jstring user, jbyteArray session);

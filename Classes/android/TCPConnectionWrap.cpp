@@ -54,19 +54,13 @@ bool TCPConnectionWrap::Connect(uint16_t port, const char* host)
 {
     Close();
     engine::log("Connect");
-    const bool isUnderWay = Connect_android(port, host ? host : "");
-    engine::log(isUnderWay ? "返回 true" : "返回 false");
-    if (!isUnderWay)
-        notifyConnect(false);
-    return isUnderWay;
-}
-
-void TCPConnectionWrap::notifyConnect(bool success)
-{
-    if (success)
+    const bool connected = Connect_android(port, host ? host : "");
+    engine::log(connected ? "返回 true" : "返回 false");
+    if (connected)
         engine::log("连上咯");
     if (m_listener)
-        m_listener->OnSocketConnect(this, success ? 0 : 1);
+        m_listener->OnSocketConnect(this, connected ? 0 : 1);
+    return connected;
 }
 
 void TCPConnectionWrap::Close()
@@ -97,11 +91,6 @@ void TCPConnectionWrap::notify(int kind)
         m_listener->OnSocketReceive(this, 0);
     else if (kind == Closed)
         m_listener->OnSocketClose(this, 1);
-}
-
-void Java_com_cv_vodariro_SysFunc_onConnect(JNIEnv*, jobject, jboolean success)
-{
-    TCPConnectionWrap::sharedConnection()->notifyConnect(success);
 }
 
 void Java_com_cv_vodariro_SysFunc_haveBytes(JNIEnv*, jobject, jint kind)

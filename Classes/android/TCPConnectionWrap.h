@@ -16,9 +16,7 @@ public:
     int Send(const char* bytes, int length, int flags) override;
     int Recv(char* buffer, int capacity, int flags) override;
 
-    // The shell reports how the attempt ended.
-    void notifyConnect(bool success);
-    // Later it reports: 0 bytes wait, 1 closed.
+    // What the shell reports: 0 bytes wait, 1 closed.
     void notify(int kind);
 
     // The shell's connection has no more than the above.

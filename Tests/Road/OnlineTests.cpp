@@ -597,7 +597,7 @@ TEST_F(RoadTest, NobodyAnswersAtTheAddress)
 {
     lobby.PreLogin("127.0.0.1", "1");
     login(ILobby::USER_GUEST);
-    EXPECT_TRUE(hears("connected 1"));
+    EXPECT_TRUE(hears("login 6"));
 }
 
 } // namespace

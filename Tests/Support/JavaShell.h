@@ -127,7 +127,6 @@ private:
               native("sendHeartBeat", "()V", Java_com_cv_vodariro_SysFunc_sendHeartBeat),
               native("HttpReturn", "(Ljava/lang/String;II)V",
                      Java_com_cv_vodariro_SysFunc_HttpReturn),
-              native("onConnect", "(Z)V", Java_com_cv_vodariro_SysFunc_onConnect),
               native("haveBytes", "(I)V", Java_com_cv_vodariro_SysFunc_haveBytes),
               native("BundleLoginData", "(ILjava/lang/String;[B)V",
                      Java_com_cv_vodariro_SysFunc_BundleLoginData),

@@ -8,7 +8,6 @@
 #include <filesystem>
 #include <fstream>
 #include <memory>
-#include <optional>
 
 namespace {
 
@@ -30,7 +29,7 @@ struct Session : BNL::ISocketListener
         received.append(buffer, static_cast<std::size_t>(socket->Recv(buffer, sizeof buffer, 0)));
         ++notices;
     }
-    void OnSocketConnect(void*, int result) override { outcome = result; }
+    void OnSocketConnect(void*, int result) override { connected = result == 0; }
     void OnSocketClose(void*, int) override
     {
         ++closes;
@@ -42,22 +41,12 @@ struct Session : BNL::ISocketListener
     std::size_t receivedBeforeClose = 0;
     int notices = 0;
     int closes = 0;
-    std::optional<int> outcome; // of the latest attempt, 0 is connected
+    bool connected = false;
 };
 
 class ShellSocketTest : public WithRealShell
 {
 protected:
-    bool connects(uint16_t port, const char* host = "127.0.0.1")
-    {
-        session.outcome.reset();
-        EXPECT_TRUE(session.socket->Connect(port, host));
-        EXPECT_FALSE(session.outcome);
-        EXPECT_EQ(0, session.socket->Send("early", 5, 0));
-        EXPECT_TRUE(framesUntil([&] { return session.outcome.has_value(); }));
-        return session.outcome == 0;
-    }
-
     LoopbackServer server;
     Session session;
 };
@@ -65,7 +54,7 @@ protected:
 TEST_F(ShellSocketTest, CarriesBytesBothWaysUntilThePeerCloses)
 {
     ASSERT_GT(server.port(), 32767);
-    ASSERT_TRUE(connects(server.port()));
+    ASSERT_TRUE(session.socket->Connect(server.port(), "127.0.0.1"));
     LoopbackServer::Peer peer = server.accept();
 
     const std::string packet("\x04\0\x10\x27\xff\x80zz", 8);
@@ -92,14 +81,14 @@ TEST_F(ShellSocketTest, CarriesBytesBothWaysUntilThePeerCloses)
 TEST_F(ShellSocketTest, NothingIsHeardOfAConnectionThatWasClosedHere)
 {
     LoopbackServer next;
-    ASSERT_TRUE(connects(server.port()));
+    ASSERT_TRUE(session.socket->Connect(server.port(), "127.0.0.1"));
     LoopbackServer::Peer old = server.accept();
     old.send("late");
     std::this_thread::sleep_for(50ms); // bytes and close are queued for the next frame
     old.close();
     std::this_thread::sleep_for(50ms);
 
-    ASSERT_TRUE(connects(next.port()));
+    ASSERT_TRUE(session.socket->Connect(next.port(), "127.0.0.1"));
     LoopbackServer::Peer peer = next.accept();
     peer.send("new");
     EXPECT_TRUE(framesUntil([&] { return !session.received.empty(); }));
@@ -115,15 +104,22 @@ TEST_F(ShellSocketTest, NothingIsHeardOfAConnectionThatWasClosedHere)
     EXPECT_EQ(0, session.socket->Send("x", 1, 0));
 }
 
-TEST_F(ShellSocketTest, AFailedAttemptIsReported)
+TEST_F(ShellSocketTest, AServerThatCantBeReachedIsReportedAsClosed)
 {
     const uint16_t nobodyThere = LoopbackServer().port();
-    EXPECT_FALSE(connects(nobodyThere));
-    EXPECT_FALSE(connects(server.port(), "no such host"));
-    session.outcome.reset();
+    const std::pair<uint16_t, const char*> unreachable[] = {{nobodyThere, "127.0.0.1"},
+                                                            {server.port(), "no such host"}};
+    int closes = 0;
+    for (const auto& [port, host] : unreachable) {
+        EXPECT_TRUE(session.socket->Connect(port, host));
+        EXPECT_EQ(5, session.socket->Send("hello", 5, 0));
+        EXPECT_EQ(closes, session.closes);
+        EXPECT_TRUE(framesUntil([&] { return session.closes > closes; })) << host;
+        EXPECT_EQ(++closes, session.closes);
+        EXPECT_EQ(0, session.socket->Send("x", 1, 0));
+    }
     EXPECT_FALSE(session.socket->Connect(server.port(), ""));
-    EXPECT_EQ(1, session.outcome);
-    EXPECT_EQ(0, session.closes);
+    EXPECT_FALSE(session.connected);
 }
 
 // The game plays on meanwhile, and may change its mind at any time.
@@ -138,7 +134,7 @@ TEST_F(ShellSocketTest, NobodyWaitsForAServerThatTakesNoConnection)
         longest = std::max(longest, Clock::now() - begin);
     };
     const auto playUntil = [&](Clock::time_point end) {
-        while (!session.outcome && Clock::now() < end) {
+        while (!session.closes && Clock::now() < end) {
             std::this_thread::sleep_for(1ms);
             play(drainShellEvents);
         }
@@ -152,25 +148,21 @@ TEST_F(ShellSocketTest, NobodyWaitsForAServerThatTakesNoConnection)
         if (times % 2)
             play([&] { session.socket->Close(); });
     }
-    EXPECT_FALSE(session.outcome);
     playUntil(Clock::now() + 100ms);
-    EXPECT_FALSE(session.outcome); // the last one was closed
+    EXPECT_EQ(0, session.closes); // the last one was closed here
 
     call();
     const auto begin = Clock::now();
     playUntil(begin + 20s);
-    EXPECT_EQ(1, session.outcome);
+    EXPECT_EQ(1, session.closes);
     EXPECT_GE(Clock::now() - begin, 4s);
     EXPECT_LT(longest, 1s); // a frame, on a busy machine
-    RecordProperty("longestFrameMicroseconds",
-                   static_cast<int>(std::chrono::duration_cast<std::chrono::microseconds>(longest)
-                                        .count()));
 }
 
 // A partial packet would shift everything after it, and waiting would freeze the game.
 TEST_F(ShellSocketTest, APeerThatStopsReadingIsLost)
 {
-    ASSERT_TRUE(connects(server.port()));
+    ASSERT_TRUE(session.socket->Connect(server.port(), "127.0.0.1"));
     LoopbackServer::Peer peer = server.accept();
     const std::string packet(1 << 20, 'x');
     for (int i = 0; i < 64 && session.socket->Send(packet.data(), 1 << 20, 0) > 0; ++i) {

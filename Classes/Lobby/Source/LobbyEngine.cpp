@@ -105,8 +105,6 @@ void LobbyEngine::start(bool renewsSession)
     if (!m_socket)
         InitSocket();
     const std::string address = cache().get_loginIP();
-    if (IMain* screen = m_lobby->GetMain())
-        screen->OnRespConnect(0, "");
     LinkSocket(CBaseFunc::ston(cache().get_loginPort()), address.c_str());
 }
 
@@ -131,17 +129,10 @@ void LobbyEngine::Logout()
 void LobbyEngine::OnSocketConnect(void* socket, int result)
 {
     SmartSocket::OnSocketConnect(socket, result);
-    ILobby& lobby = *m_lobby;
-    const bool isRenewal = m_renewsSession;
-    if (result == 0)
-        return;
-    if (IMain* screen = lobby.GetMain())
-        screen->OnRespConnect(1, "");
-    // A screen that waits for a new session shows the failure itself.
-    if (isRenewal)
-        return tellTempSession(lobby, false);
-    showNoNetwork();
-    tellLogin(lobby, LOST);
+    if (IMain* screen = m_lobby->GetMain())
+        screen->OnRespConnect(result == 0 ? 0 : 1, "");
+    if (result != 0)
+        reportLost();
 }
 
 void LobbyEngine::OnSocketClose(void* socket, int result)
@@ -153,10 +144,10 @@ void LobbyEngine::OnSocketClose(void* socket, int result)
 void LobbyEngine::reportLost()
 {
     ILobby& lobby = *m_lobby;
-    const bool failsRenewal = std::exchange(m_renewsSession, false);
+    // A screen that waits for a new session shows the failure itself.
+    if (std::exchange(m_renewsSession, false))
+        return tellTempSession(lobby, false);
     showNoNetwork();
-    if (failsRenewal)
-        tellTempSession(lobby, false);
     tellLogin(lobby, LOST);
 }
 

@@ -71,7 +71,7 @@ public:
     ~SmartSocket() override;
 
     bool InitSocket();
-    // OnSocketConnect reports the outcome. Until then nothing can be sent.
+    // Reports by OnSocketConnect before it returns.
     int LinkSocket(uint16_t port, const char* host);
     // Does what the step asks for, then enters it. False for a step that there is none of.
     bool GotoLinkStep(uint32_t step, uint32_t = 0, uint32_t = 0);

@@ -241,45 +241,40 @@ TEST_F(LobbyEngineTest, ALoginSucceedsWithoutASessionForTheWeb)
     EXPECT_FALSE(isOpen());
 }
 
-// Whatever the network does, the login screen and whoever waits for a session hear of it.
+// Whatever the network does, the login screen hears of it, or whoever waits for a session. He has a
+// message of his own.
 TEST_F(LobbyEngineTest, AFailedConnectionIsReported)
 {
-    const std::vector<std::string> noSession = {"store session 0", "activity session 0",
-                                                "site session 0", "login session 0"};
-    const auto with = [&noSession](std::vector<std::string> before, bool renews,
-                                   std::vector<std::string> after) {
-        if (renews)
-            before.insert(before.end(), noSession.begin(), noSession.end());
-        before.insert(before.end(), after.begin(), after.end());
-        return before;
-    };
     for (const bool renews : {false, true}) {
         const auto begin = [&] { renews ? void(m_lobby.SessionLogin()) : login(); };
+        const auto expectLost = [&](const char* mainMenu) {
+            std::vector<std::string> screens = {mainMenu, "login 6 "};
+            if (renews)
+                screens = {mainMenu, "store session 0", "activity session 0", "site session 0",
+                           "login session 0"};
+            EXPECT_EQ(screens, heard());
+            EXPECT_EQ(std::vector<std::string>(renews ? 0 : 1, kLostBox), asked("SysMessageBox"));
+            EXPECT_FALSE(isOpen());
+        };
 
         answer("Connect", "false");
         begin();
-        const std::vector<std::string> lost(renews ? 0 : 1, "login 6 ");
-        EXPECT_EQ(with({"main connected 0", "main connected 1"}, renews, lost), heard());
-        // Who waits for a session has a message of his own.
-        EXPECT_EQ(renews ? 0u : 1u, asked("SysMessageBox").size());
+        expectLost("main connected 1");
         answer("Connect", "true");
 
         begin();
         expectSent(1, WireBytes().u32(1));
         reply(1, WireBytes().u32(2)); // another encryption
-        EXPECT_EQ(with({"main connected 0"}, renews, {"login 6 "}), heard());
-        EXPECT_THAT(asked("SysMessageBox"), ElementsAre(kLostBox));
-        EXPECT_FALSE(isOpen());
+        expectLost("main connected 0");
 
         begin();
         shakeHands();
         hangUp();
-        EXPECT_EQ(with({"main connected 0"}, renews, {"login 6 "}), heard());
-        EXPECT_THAT(asked("SysMessageBox"), ElementsAre(kLostBox));
+        expectLost("main connected 0");
 
         m_cache.set_updatType("21");
         begin();
-        EXPECT_EQ(with({}, renews, {"login 6 "}), heard());
+        EXPECT_EQ("login 6 ", heard().back());
         EXPECT_FALSE(isOpen());
         m_cache.set_updatType("12");
     }

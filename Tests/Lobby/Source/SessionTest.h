@@ -99,11 +99,7 @@ protected:
         arrive(answer);
     }
 
-    std::vector<std::string> heard()
-    {
-        listen();
-        return m_screens.takeHeard();
-    }
+    std::vector<std::string> heard() { return m_screens.takeHeard(); }
     // The shell's calls that begin so; the others are forgotten.
     std::vector<std::string> asked(std::string_view beginning)
     {
@@ -141,18 +137,8 @@ private:
         return next;
     }
 
-    // A server that is called takes the connection.
-    void listen()
-    {
-        readCalls();
-        while (std::exchange(m_isCalled, false)) {
-            TCPConnectionWrap::sharedConnection()->notifyConnect(true);
-            readCalls();
-        }
-    }
-
     // A packet's bytes are a text of the same characters in the list of calls, line ends included.
-    void readCalls()
+    void listen()
     {
         const std::string calls = this->calls();
         constexpr std::string_view send = "Send(";
@@ -172,12 +158,12 @@ private:
             const size_t end = std::min(calls.find('\n', at), calls.size());
             const std::string call = calls.substr(at, end - at);
             if (call.starts_with("Connect(")) {
-                m_isOpen = m_isCalled = true;
+                m_isOpen = true;
                 m_connectedTo = call;
                 m_key.setDefaultAesKey();
                 m_sent.clear(); // what an earlier server hasn't read is lost
             } else if (call == "Close()") {
-                m_isOpen = m_isCalled = false;
+                m_isOpen = false;
             } else {
                 m_asked.push_back(call);
             }
@@ -205,7 +191,6 @@ private:
     CAgEncrypt m_key;
     std::string m_connectedTo;
     bool m_isOpen = false;
-    bool m_isCalled = false;
     std::deque<Packet> m_sent;
     std::vector<std::string> m_asked;
 };

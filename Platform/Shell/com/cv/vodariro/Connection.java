@@ -1,5 +1,6 @@
 package com.cv.vodariro;
 
+import java.io.ByteArrayOutputStream;
 import java.io.IOException;
 import java.net.InetAddress;
 import java.net.InetSocketAddress;
@@ -12,9 +13,10 @@ import java.nio.channels.SocketChannel;
 import java.util.concurrent.TimeUnit;
 
 /**
- * The game's one connection. A thread makes it and reads ahead; the game hears on its main thread how
- * the attempt ended, of waiting bytes, and of a close by the peer after the last of them. Nothing is
- * heard any more of a connection that was closed here or replaced.
+ * The game's one connection. A thread makes it and reads ahead; the game hears on its main thread of
+ * waiting bytes, and of a close by the peer after the last of them. It never waits for a server: what
+ * it sends before the connection stands goes out then, and one that can't be made counts as closed by
+ * the peer. Nothing is heard any more of a connection that was closed here or replaced.
  */
 final class Connection {
     private static final int CONNECT_SECONDS = 5;
@@ -29,16 +31,16 @@ final class Connection {
     private final ByteBuffer received = ByteBuffer.allocate(BUFFER_BYTES);
     /** Another one for each address of the host that is tried. */
     private SocketChannel channel;
+    /** What was sent before the connection stood; null from then on. */
+    private ByteArrayOutputStream early = new ByteArrayOutputStream();
     private boolean isShut;
     private boolean ended;
-    /** The game knows that it can send. Touched by the main thread only. */
-    private boolean isOpen;
 
     private Connection() throws IOException {
         readable = Selector.open();
     }
 
-    /** False when there is nothing to try. Else the game is told in a later frame how it went. */
+    /** False when there is nothing to try. */
     static boolean open(String host, int port) {
         close();
         if (host.isEmpty()) {
@@ -68,32 +70,33 @@ final class Connection {
         return current == null ? null : current.take(capacity);
     }
 
-    /**
-     * All or nothing: the peer would read everything after a partial packet wrongly. A peer that has
-     * let the system's whole buffer fill up counts as lost, so that the game never waits for it.
-     */
+    /** How many bytes were taken: all or none, as the peer would read what follows a part wrongly. */
     static int send(byte[] bytes, int length) {
-        if (current == null || !current.isOpen) {
-            return 0;
+        return current != null && current.write(ByteBuffer.wrap(bytes, 0, length)) ? length : 0;
+    }
+
+    /** A peer that has let the system's whole buffer fill up counts as lost. */
+    private synchronized boolean write(ByteBuffer packet) {
+        if (early != null) {
+            early.write(packet.array(), 0, packet.limit());
+            return true;
         }
-        ByteBuffer packet = ByteBuffer.wrap(bytes, 0, length);
         try {
-            current.channel.write(packet);
+            channel.write(packet);
         } catch (IOException lost) {
             // The packet remains, which says it.
         }
         if (packet.hasRemaining()) {
-            current.shut();
-            return 0;
+            shut();
         }
-        return length;
+        return !packet.hasRemaining();
     }
 
     /** The connection's own thread. */
     private void work(String host, int port) {
         try (readable) {
             reach(host, port);
-            MainLoop.post(this::reportOpen);
+            sendEarly();
             do {
                 MainLoop.post(this::report);
                 readable.select();
@@ -124,6 +127,12 @@ final class Connection {
             }
         }
         throw failure;
+    }
+
+    private synchronized void sendEarly() {
+        ByteBuffer packets = ByteBuffer.wrap(early.toByteArray());
+        early = null;
+        write(packets);
     }
 
     private synchronized SocketChannel nextChannel() throws IOException {
@@ -163,18 +172,15 @@ final class Connection {
         return ended && received.position() == 0;
     }
 
-    /** On the main thread, as the other reports. */
-    private void reportOpen() {
-        if (this == current) {
-            isOpen = true;
-            SysFunc.onConnect(true);
-        }
+    private synchronized boolean stands() {
+        return early == null;
     }
 
+    /** On the main thread, as the other report. */
     private void giveUp() {
-        if (this == current && !isOpen) {
+        if (this == current && !stands()) {
             close();
-            SysFunc.onConnect(false);
+            SysFunc.haveBytes(CLOSED);
         }
     }
 
@@ -190,11 +196,7 @@ final class Connection {
         }
         if (isOver()) {
             current = null;
-            if (isOpen) {
-                SysFunc.haveBytes(CLOSED);
-            } else {
-                SysFunc.onConnect(false);
-            }
+            SysFunc.haveBytes(CLOSED);
         } else if (waiting() > 0) {
             MainLoop.post(this::report);
         }

@@ -17,9 +17,6 @@ public class SysFunc {
     /** Status 0 is success. */
     static native void HttpReturn(String reply, int status, int key);
 
-    /** How an attempt ended that Connect began. */
-    static native void onConnect(boolean success);
-
     /** 0: bytes wait, 1: the peer has closed. */
     static native void haveBytes(int kind);
 
@@ -146,7 +143,7 @@ public class SysFunc {
 
     // The one TCP connection
 
-    /** Returns at once; onConnect follows a true. The port arrives with a sign: 40000 as -25536. */
+    /** The port arrives with a sign: 40000 as -25536. */
     public static boolean Connect(short port, String host) {
         return Guard.ask(() -> Connection.open(host, Short.toUnsignedInt(port)), false);
     }
