@@ -85,11 +85,11 @@ int32_t CSMahSettlementEx::calculateBeiShuNum(int16_t seat, int16_t winner) cons
     if (hasPlayMode())
         mult <<= m_judge.countSeatFan(_IsSDFanTypeKaiKou::ID, seat);
     if (seat == winner && type != HU_NONE && hasFan(fansOf(winner), _IsSDFanTypeYingHu::ID))
-        mult *= 2;
+        mult *= fanRow(_IsSDFanTypeYingHu::ID).factor;
     if (CSMahJudgeEx::isBigWin(fansOf(winner)))
         return mult;
     if (seat == m_data.getbanker())
-        mult *= 2;
+        mult *= fanRow(_IsSDFanTypeZuoZhuang::ID).factor;
     if (seat == winner ? type == HU_SELF_DRAWN
                        : type == HU_ON_DISCARD && seat == m_data.getdiscard(winner))
         mult *= 2;

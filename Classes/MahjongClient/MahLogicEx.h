@@ -73,8 +73,6 @@ private:
 
     CCMahEndPanel m_endPanel{*this, tiles()};
     int32_t m_nEndState = END_IDLE;
-    int32_t m_nEndPanelMove = 0; // as for MoveEndPanelII
     int64_t m_nTotalScore = 0;   // won and lost since the player sat down
-    bool m_bStartFromEndPanel = false;
     bool m_bWillShowBtnStart = false; // the start button appears when the end panel has gone
 };

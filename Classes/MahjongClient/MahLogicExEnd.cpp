@@ -39,7 +39,6 @@ void CCMahLogicEx::ShowEndPanel(bool show)
 
 void CCMahLogicEx::MoveEndPanelII(int direction)
 {
-    m_nEndPanelMove = direction;
     if (direction == 0) {
         getfw()->ClosePanels();
         m_endPanel.comeIn();
@@ -65,13 +64,6 @@ void CCMahLogicEx::OnEndPanelMoveFinish()
             SetRender("KW_OUT_MAH_" + std::to_string(position), false);
         SetRender("KW_FLOWER_1", false);
     }
-    if (m_nEndPanelMove != 1)
-        return;
-    ClearTable();
-    if (std::exchange(m_bWillShowBtnStart, false) && !IsSelfLooker())
-        Show("KW_BTN_START_GAME");
-    if (std::exchange(m_bStartFromEndPanel, false) || IsAutoStart())
-        getfw()->SetReadyStart();
 }
 
 void CCMahLogicEx::onNextHandTimer(uint32_t remaining)
@@ -85,7 +77,6 @@ void CCMahLogicEx::onNextHandTimer(uint32_t remaining)
 void CCMahLogicEx::startNextHand()
 {
     MoveEndPanelII(1);
-    m_bStartFromEndPanel = true;
     ShowStartButtons(false, true);
     getfw()->SetReadyStart();
 }

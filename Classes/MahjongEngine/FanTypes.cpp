@@ -4,11 +4,9 @@
 
 namespace {
 
-constexpr int32_t MAX_FAN = 1021;
-
-std::array<const FanRule*, MAX_FAN + 1> rulesById()
+std::array<const FanRule*, LAST_FAN + 1> rulesById()
 {
-    std::array<const FanRule*, MAX_FAN + 1> rules{};
+    std::array<const FanRule*, LAST_FAN + 1> rules{};
     for (const auto table : {fansByTiles(), fansByTriples(), fansByChows(), fansByFreeChows(),
                              fansByShape(), fansByWin(), fansOfVariant()})
         for (const FanRule& rule : table) {

@@ -219,3 +219,4 @@ using _IsSDFanTypeHaiDiLaoYue = CFanType<1018>;
 using _IsSDFanTypeGangShangKaiHua = CFanType<1019>;
 using _IsSDFanTypeQiangGangHe = CFanType<1020>;
 using _IsSDFanTypeBaiBanGang = CFanType<1021>;
+inline constexpr int32_t LAST_FAN = _IsSDFanTypeBaiBanGang::ID;

@@ -75,7 +75,7 @@ private:
     CFanPools<1, std::make_integer_sequence<int32_t, 177>> pools;
 };
 
-// Also lends those of the wild-tile variant, 1001 to 1021.
+// Also lends those of the wild-tile variant, from 1001 on.
 class CMFTRecycMngEx : public CMFTRecycMng
 {
 public:
@@ -83,7 +83,7 @@ public:
     int32_t release_fan_func(_IsFanType* checker) override;
 
 private:
-    CFanPools<1001, std::make_integer_sequence<int32_t, 21>> pools;
+    CFanPools<1001, std::make_integer_sequence<int32_t, LAST_FAN - 1000>> pools;
 };
 
 // The pools exist while somebody holds a reference. A judge takes its reference before it makes

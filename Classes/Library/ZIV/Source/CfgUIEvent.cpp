@@ -4,7 +4,6 @@
 #include "Button.h"
 #include "GuiSystem.h"
 #include "LayoutView.h"
-#include "OptionalControls.h"
 #include "TextCtrl.h"
 
 #include "Files.h"
@@ -35,7 +34,7 @@ void nameUnknownControl(const CCfgUI& layout, const std::string& key)
 {
     static std::set<std::string> asked;
     std::string file;
-    if (!isOptionalControl(key) && asked.insert(key).second &&
+    if (asked.insert(key).second &&
         engine::Files::read(layout.GetSource().file, file) &&
         file.find('"' + key + '"') == file.npos)
         WriteLog(0, "No layout has the control %s", key.c_str());
