@@ -19,9 +19,10 @@ constexpr const char* kEmotions = "KW_GUI_EMOTION_BACK";
 constexpr const char* kSettings = "KW_GUI_SET_INGAME";
 constexpr const char* kExitMenu = "KW_BUFFER_EXIT_BTNS";
 
-// They deal a hand or leave the table: not what a touch was meant for that has closed a panel.
+// They deal a hand, leave the table or pass: not what a touch was meant for that has closed a panel.
 constexpr std::string_view kHandButtons[] = {"KW_BTN_START_GAME", "KW_BTN_CHANGE_SEAT",
-                                             "KW_END_BTN_START", "KW_END_BTN_RETURN"};
+                                             "KW_END_BTN_START", "KW_END_BTN_RETURN",
+                                             "KW_ACT_BTN_CANCEL"};
 // They open what would hide an offer.
 constexpr const char* kPanelButtons[] = {"KW_BTN_SET_INGAME", "KW_BTN_CHAT", "KW_BTN_EMOTION",
                                          "KW_BTN_SET"};
@@ -274,6 +275,8 @@ bool MainWnd::closePlayerCards()
 void MainWnd::SetOffering(bool isOffering)
 {
     constexpr BYTE kResting = 90, kAwake = 255;
+    if (isOffering)
+        closePlayerCards();
     if (!m_online)
         return;
     for (const char* key : kPanelButtons) {

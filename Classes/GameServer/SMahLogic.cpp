@@ -388,13 +388,15 @@ void CSMahLogic::DealTimeOutOfPlayMah(bool onlyRobots)
         passFor(seat);
 }
 
+// Who is only late may be thinking: nobody opens his hand for him.
 void CSMahLogic::answerFor(int16_t seat)
 {
     const uint32_t here = m_moves;
+    const bool claims = m_base->isRobot(seat) || getmd()->istrust(seat);
     TCOMB comb;
     if (m_robots->TestAutoHu(seat))
         OnMsgHu({.seat = static_cast<uint8_t>(seat)});
-    else if (m_robots->TestAutoAction(seat, comb))
+    else if (claims && m_robots->TestAutoAction(seat, comb))
         OnMsgAction({.seat = static_cast<uint8_t>(seat), .comb = Comb_Comb(comb)});
     if (m_moves == here && !m_claims->HadRespConAction(seat))
         passFor(seat);

@@ -84,9 +84,10 @@ void CCMahEndPanel::markHuDanFang()
 void CCMahEndPanel::showCap(int16_t seat)
 {
     const int64_t lost = -int64_t{m_table.getmd()->get_win_lost(seat)};
+    const int64_t base = std::max(m_table.getmd()->get_base_score(), 1);
     const auto cap = std::find_if(std::begin(kCaps), std::end(kCaps), [&](const Cap& each) {
         return each.playMode == m_table.getmdx()->play_mode &&
-               (lost == each.points || lost == each.points + 10);
+               (lost == each.points * base || lost == (each.points + 10) * base);
     });
     const std::string key = endKey("KW_END_DING_", seat);
     if (cap != std::end(kCaps))

@@ -398,6 +398,7 @@ void CCMahLogic::OnMsgReplace(const msgReplace& message)
     const int16_t local = GetLocalBySeat(message.seat);
     getmj()->replace(message.seat, message.tile);
     ShowPlayerMahs(local, true, PLAYER_MAHS_SHOW);
+    m_hints.ShowHintMahsAlready4(local, CCMahHints::IN_MELDS);
     ShowFlowers(local, true);
     m_effects.PlayMahSound(local, message.tile);
     m_effects.PlayActAni(local, ACT_MKONG); // a tile that is set aside counts as a kong

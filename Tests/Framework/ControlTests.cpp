@@ -104,13 +104,14 @@ TEST_F(ControlTest, ATouchBesideAPanelClosesIt)
 }
 
 // Such a touch may hit a button behind the panel.
-TEST_F(ControlTest, ATouchThatClosesAPanelDealsNoHand)
+TEST_F(ControlTest, ATouchThatClosesAPanelNeitherDealsNorPasses)
 {
     open();
     click("KW_BTN_SET_INGAME");
     window->OnCursorDown(0, 0, 0);
     game().heard.clear();
     click("KW_BTN_START_GAME");
+    click("KW_ACT_BTN_CANCEL");
     EXPECT_THAT(game().heard, IsEmpty());
     EXPECT_THAT(sent<msgPlayerStart>(), IsEmpty());
     window->OnCursorDown(0, 0, 0);

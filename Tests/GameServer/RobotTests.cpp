@@ -97,6 +97,16 @@ TEST(Robots, ActByTheirRates)
         EXPECT_EQ(turnAfter(true, hand, 0), TURN_TAKE);
         EXPECT_EQ(turnAfter(false, hand, -1), TURN_TAKE);
     }
+
+    // A table may claim for people, too, but only for who has left his hand to it.
+    for (const bool trusts : {false, true}) {
+        VariantTable table("PlayerAutoOutAutoPungProp='1000'");
+        table.play({DULL, MAY_PUNG, DULL, DULL}, 0, "5m");
+        table.data.settrust(1, trusts);
+        table.discard(0, "5m");
+        table.tick(trusts ? 4 : 11);
+        EXPECT_EQ(table.data.getstate(0), trusts ? TURN_PUNG : TURN_TAKE);
+    }
 }
 
 TEST(Robots, ClaimWithoutJokersAndKeepTheirPair)

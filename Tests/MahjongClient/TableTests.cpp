@@ -2,6 +2,7 @@
 
 #include "GuiTest.h"
 #include "TileText.h"
+#include "TileViewInterfaces.h"
 
 // What stands around the tiles, and which tiles are shown how.
 
@@ -380,6 +381,16 @@ TEST_F(TableNodesTest, ATapThatWasMeantForOneOfferDoesntAnswerTheNext)
     EXPECT_EQ(release(), 0u) << "begun before";
     press();
     EXPECT_EQ(release(), 1u);
+
+    // He may have raised the tile while others played.
+    const auto touchRaisedTile = [&] {
+        table->notify(GCMD_MAH_OUT, "KW_PLAYER_MAH_1", OUT_BY_TOUCH, 0x11);
+        return table->window.packets.size();
+    };
+    table->tell(msgPower{.power = ACT_PLAY});
+    EXPECT_EQ(touchRaisedTile(), 1u);
+    frame(20);
+    EXPECT_EQ(touchRaisedTile(), 2u);
     table->window.RemoveSelf(FALSE);
 }
 
