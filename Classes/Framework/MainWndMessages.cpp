@@ -97,7 +97,6 @@ void MainWnd::on(const msgPlayerEnter& message)
     uint64_t self = 0;
     if (!GetSelfUserID(self) || user != self)
         return;
-    endCountdown(CLOSE_TIMER); // it was for the table that he has left
     if (m_online) {
         CDataCollect::sharedData()->pushTimePoint1("游戏");
         CDataCollect::sharedData()->pushTimePoint2("进游");

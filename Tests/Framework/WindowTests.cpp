@@ -105,14 +105,10 @@ TEST_F(WindowTest, StaysAtTheNextTable)
     sitDown(kSelf, 0);
     window->OnPlayerLeaveEx();
     seconds(3);
-    click("KW_BTN_CHANGE_SEAT");
-    sitDown(2, 1);
-    tell(msgPlayerEnter{.brandID = 1, .numberID = 2});
-    seconds(1);
     EXPECT_TRUE(shown("KW_MSGBOX_MAIN"));
-    tell(msgPlayerEnter{.brandID = 1, .numberID = kSelf});
+    click("KW_BTN_CHANGE_SEAT");
     EXPECT_FALSE(shown("KW_MSGBOX_MAIN"));
-    seconds(12);
+    seconds(12); // in the queue
     EXPECT_THAT(moves, ElementsAre("other table"));
 }
 

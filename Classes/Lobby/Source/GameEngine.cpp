@@ -94,7 +94,7 @@ void GameEngine::start(bool isQuick)
 
 void GameEngine::relink()
 {
-    search(false, true);
+    search(false, !m_hasHand);
 }
 
 void GameEngine::search(bool isQuick, bool mayGoElsewhere)
@@ -207,6 +207,7 @@ void GameEngine::OnPacketEncryptVer(const char* body, int length)
 void GameEngine::reportLost()
 {
     const bool wasIn = m_isIn && m_purpose == PLAY;
+    m_hasHand = m_isAtTable;
     end();
     if (!wasIn) {
         if (m_mayGoElsewhere && (tryNextServer(_roomIndex) || tryNextServer(0)))
@@ -435,6 +436,7 @@ void GameEngine::tellLogin(bool ok)
 // By then the table has often replaced the room list. Then a message box shows the text.
 void GameEngine::tellSite(int code, const std::string& text)
 {
+    m_awaitsScreen = false;
     if (ISite* screen = m_lobby->GetSite())
         screen->OnRespRoom(code, text);
     else
@@ -590,6 +592,7 @@ void GameEngine::on(const PopupMsgBox& notice)
         return;
     m_awaitsSeat = false;
     m_awaitsAnswer = false;
+    m_awaitsScreen = true; // he is still in the queue, unless the room list is told otherwise
     const std::string text = fromServerText(notice.message);
     if (!showHints(text))
         tellSite(ISite::ROOM_NOTICE, text);

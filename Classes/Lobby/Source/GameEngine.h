@@ -122,4 +122,5 @@ private:
     bool m_awaitsScreen = false; // the next step is a screen's or the player's
     bool m_isIn = false;
     bool m_isAtTable = false;
+    bool m_hasHand = false; // that was cut: only his own server can give it back
 };

@@ -359,6 +359,12 @@ void LoginPanel::goOnline()
     const std::string text = stored(accounts::kCurrentKind);
     const int kind = std::atoi(text.c_str());
     if (text.empty() || stored(accounts::kCurrentName).empty()) {
+        const std::string typed = stored(accounts::kTypedName);
+        if (!typed.empty() && m_name && m_password) { // his first login has failed
+            m_name->SetText(typed.c_str(), 0);
+            m_password->SetText(stored(accounts::kTypedPassword).c_str(), 0);
+            return ShowLoginPanel(true);
+        }
         std::string unused;
         const bool mayBeGuest = stored(accounts::kQuickRegName).empty() ||
                                 LobbyData::sharedLobbyData()->GetCanAnonyLogin(unused);

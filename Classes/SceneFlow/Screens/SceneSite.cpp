@@ -325,6 +325,7 @@ void uiSite::claimTaskReward()
 void uiSite::goBack()
 {
     cancelEntering();
+    m_looksForPurchases = false; // this frame is still updated, and the menu is there
     ISceneFlow::goScene(SCENE_SITE, SCENE_MAIN_MENU, 0);
 }
 
