@@ -76,7 +76,7 @@ bool MainWnd::SendChat(uint32_t colour, const std::string& text)
     GetSelfUserID(self);
     const std::string line = toServerText(text);
     if (text.size() > kMostBytes || line.size() > kMostBytes) {
-        ShowChat(GCFW::kSystemChatColour, "【系统提示】您输入的聊天信息太长了！", self);
+        ShowChat(GCFW::kSystemChatColour, "【系统提示】您输入的聊天信息太长了!", self);
         return false;
     }
     if (taken)
@@ -129,7 +129,7 @@ int MainWnd::OnPacketChatMsg(const char* data, int length)
             return;
         const PlayerLibrary* known = findPlayer(speaker);
         if (known && message.type == ChatMsg::TO_ONE)
-            text = known->getNickName() + ("对你说：" + text);
+            text = known->getNickName() + ("对你说:" + text);
         ShowChat(message.colour, text, speaker);
     });
     return 0;

@@ -237,9 +237,9 @@ void CBaseLogic::OnWaitLastReady(RefPtr<IUser> user)
     m_waitBrandID = user->getBrandID();
     m_waitNumberID = user->getNumberID();
     if (m_waitLastReadyType == LAST_IS_MADE_READY)
-        SendHintInfo(user, "请在规定时间内开始游戏，否则将自动开始游戏！", NOTICE_MOVING_LINE);
+        SendHintInfo(user, "请在规定时间内开始游戏,否则将自动开始游戏!", NOTICE_MOVING_LINE);
     else if (m_waitLastReadyType == LAST_IS_REMOVED)
-        SendHintInfo(user, "请在规定时间内开始游戏，否则将自动退出！", NOTICE_MOVING_LINE);
+        SendHintInfo(user, "请在规定时间内开始游戏,否则将自动退出!", NOTICE_MOVING_LINE);
 }
 
 void CBaseLogic::lastPlayerIsLate()

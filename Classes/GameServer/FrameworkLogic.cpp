@@ -289,7 +289,7 @@ int CFrameworkLogic::onUserWireBreak(RefPtr<IUser> user, int seconds)
     if (!user)
         return 0;
     const std::string name = fromServerText(user->getNickName());
-    const std::string text = GetFormatString("%s断线，请等待%d分钟。", name.c_str(), seconds / 60);
+    const std::string text = GetFormatString("%s断线,请等待%d分钟.", name.c_str(), seconds / 60);
     SendStreamPacket_NoSelf(user, noticeBox(text, NOTICE_CHAT));
     return 0;
 }

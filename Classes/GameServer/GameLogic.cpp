@@ -154,16 +154,16 @@ void CGameLogic::OnMessageBox(RefPtr<IUser> user, const msgMessageBox& box)
 
 void CGameLogic::OnEnterGame(RefPtr<IUser> user, bool isLooker)
 {
-    SendHintInfo(user, "欢迎进入" + fromServerText(GetTable()->getTableName()) + "。", NOTICE_CHAT);
+    SendHintInfo(user, "欢迎进入" + fromServerText(GetTable()->getTableName()) + ".", NOTICE_CHAT);
     CSMahLogicSwitch::OnEnterGame(user, isLooker);
 }
 
 void CGameLogic::OnStartGame()
 {
     CSMahLogicSwitch::OnStartGame();
-    SendHintInfo({}, GetFormatString("本局游戏开始，底：%d。", m_basePlayTypeScore), NOTICE_CHAT);
+    SendHintInfo({}, GetFormatString("本局游戏开始 , 底:%d.", m_basePlayTypeScore), NOTICE_CHAT);
     if (m_servicePayStartPoint > 0)
-        SendHintInfo({}, GetFormatString("本局游戏开始，对局费%d开心豆。", m_servicePayStartPoint),
+        SendHintInfo({}, GetFormatString("本局游戏开始 , 对局费%d开心豆.", m_servicePayStartPoint),
                      NOTICE_DIALOG);
 }
 
@@ -183,7 +183,7 @@ void CGameLogic::OnExitForc(RefPtr<IUser> user)
         penalty = std::min(penalty, std::max<int64_t>(user->getPlayTypeScore(), 0));
     const std::string name = fromServerText(user->getNickName());
     SendHintInfo({},
-                 GetFormatString("%s逃跑，扣%lld开心豆。游戏结束！", name.c_str(),
+                 GetFormatString("%s逃跑,扣%lld开心豆.游戏结束!", name.c_str(),
                                  static_cast<long long>(-penalty)),
                  NOTICE_CHAT);
 

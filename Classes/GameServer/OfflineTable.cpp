@@ -4,7 +4,6 @@
 
 #include "BaseFunc.h"
 #include "IConsoleServer.h"
-#include "ServerText.h"
 
 #include <algorithm>
 #include <string_view>
@@ -50,8 +49,6 @@ void CPlayer::Book(const TALLY& tally)
     m_books->score += tally.score - tally.fee;
     ++m_books->games.at(tally.result);
 }
-
-CCTable::CCTable() : m_name(toServerText("单机牌桌")) {}
 
 CCTable::~CCTable() = default;
 

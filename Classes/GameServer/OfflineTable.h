@@ -95,7 +95,6 @@ private:
 class CCTable : public ITable
 {
 public:
-    CCTable();
     ~CCTable() override;
 
     // An earlier game logic goes with its game.
@@ -116,7 +115,7 @@ public:
     int32_t getRoomID() const override { return 1; }
     const char* getRoomName() const override { return "TestRoom"; }
     int32_t getTableID() const override { return 1; }
-    const char* getTableName() const override { return m_name.c_str(); }
+    const char* getTableName() const override { return "TestTable"; }
     int32_t getRoomMode() const override { return 0; }
     int32_t getPlayType() const override { return 1; }
     const char* getPlayTypeDesc() const override { return ""; }
@@ -195,6 +194,5 @@ private:
 
     Users m_users; // in the order of their coming
     std::unique_ptr<IGameLogic> m_logic;
-    const std::string m_name; // in the servers' encoding, as all texts of a host
     std::string m_luaString;
 };

@@ -31,8 +31,8 @@ constexpr DWORD kMist = 0xa9c7b8;
 
 // The marks in a seat's row. They are hidden at first; SetEndInfo shows those that fit the hand.
 constexpr const char* kFlags[] = {
-    "KW_END_FLAG_HU_", "KW_END_FLAG_FQ_",       "KW_END_FLAG_CB_",
-    "KW_END_FLAG_LJ_", "KW_END_FLAG_BACK_RED_", "KW_END_FLAG_BACK_GREY_",
+    "KW_END_FLAG_HU_",       "KW_END_FLAG_FQ_",        "KW_END_FLAG_CB_", "KW_END_FLAG_LJ_",
+    "KW_END_FLAG_BACK_RED_", "KW_END_FLAG_BACK_GREY_", "KW_END_FLAG_LZ_",
 };
 
 } // namespace
@@ -127,6 +127,11 @@ void CCMahEndPanel::SetEndInfo(int16_t seat)
 {
     CMahDataEx& data = *m_table.getmdx();
     m_table.SetRender(endKey("KW_END_FLAG_", seat), true);
+    if (seat == data.getbanker()) {
+        const std::string key = endKey("KW_END_FLAG_LZ_", seat);
+        m_table.SetGUIFrame(key, std::clamp(data.get_lao_zhuang(), 1, 3) - 1);
+        m_table.SetRender(key, true);
+    }
     std::vector<TFANCNT> fans;
     data.get_hu_fancnts(seat, fans);
     const bool isLastDraw = std::any_of(fans.begin(), fans.end(), [](const TFANCNT& fan) {
@@ -175,7 +180,7 @@ void CCMahEndPanel::SetEndResult()
         const int16_t row = EndSeatToLocal(seat);
         const int32_t points = m_table.getmd()->get_win_lost(seat);
         const std::string score = endKey("KW_END_SCORE_", seat);
-        m_table.SetText(score, (points > 0 ? "+" : "") + std::to_string(points));
+        m_table.SetText(score, std::to_string(points));
         if (auto* const text = m_table.find<uiTextCtrl>(score))
             text->SetTextColor(points > 0 ? kGold : kMist);
         const int32_t factor = factorOf(seat);

@@ -19,7 +19,7 @@ void CCMahFanPages::SetFanInfo(int16_t seat)
     m_table.getmd()->get_hu_fancnts(seat, fans);
     showPage(fans);
     m_table.SetText("KW_END_FAN_CNT_0",
-                    "番数总计：" + std::to_string(m_table.getmd()->get_hu_ftpoint(seat)));
+                    "番数总计:" + std::to_string(m_table.getmd()->get_hu_ftpoint(seat)));
     m_table.SetRender("KW_END_FAN_CNT_0", !fans.empty());
     // The line below says what the total leaves out. A robbed kong is paid in another way.
     m_table.SetRender("KW_END_FAN_TIMES_0",

@@ -98,7 +98,7 @@ void CCMahSpecf::OnMsgSpecfPower(const msgSpecfPower& message)
         m_table.SetRender("KW_BTN_SPECF_END", false);
     }
     m_table.SetEnableOut(kPool, true);
-    m_table.PushMovingMsg("您可以开始做牌了……");
+    m_table.PushMovingMsg("您可以开始做牌了......");
 }
 
 void CCMahSpecf::OnMsgSpecfEnd(const msgSpecfEnd&)
@@ -114,7 +114,7 @@ void CCMahSpecf::OnToSpecfMahClick(MahCode mah)
     if (!m_table.check())
         return;
     if (static_cast<int>(m_specfMahs.size()) >= m_table.getmd()->get_first_count() - 1) {
-        m_table.PushMovingMsg("您选的手牌太多啦……");
+        m_table.PushMovingMsg("您选的手牌太多啦....");
         return;
     }
     if (!CMahBaseFunc::delmah(m_toSpecfMahs, mah))
@@ -144,9 +144,9 @@ MahList CCMahSpecf::takeSpecfMahs()
 void CCMahSpecf::OnBtnSpecfHand()
 {
     if (m_specfMahs.empty()) {
-        m_table.PushMovingMsg("请选择要做的手牌……");
+        m_table.PushMovingMsg("请选择要做的手牌....");
     } else if (m_table.check() && m_specfMahs.size() >= m_table.getmd()->get_first_count()) {
-        m_table.PushMovingMsg("您选的手牌太多啦……");
+        m_table.PushMovingMsg("您选的手牌太多啦....");
     } else {
         m_table.SetRender("KW_BTN_SPECF_HAND", false);
         SendSpecfHand(takeSpecfMahs());
@@ -156,9 +156,9 @@ void CCMahSpecf::OnBtnSpecfHand()
 void CCMahSpecf::OnBtnSpecfDF()
 {
     if (m_specfMahs.empty()) {
-        m_table.PushMovingMsg("请选择要做的单放牌……");
+        m_table.PushMovingMsg("请选择要做的单放牌....");
     } else if (m_specfMahs.size() != 1) {
-        m_table.PushMovingMsg("有且只有选择一张麻将子时才能做单放……");
+        m_table.PushMovingMsg("有且只有选择一张麻将子时才能做单放....");
     } else {
         m_table.SetRender("KW_BTN_SPECF_DF", false);
         SendSpecfDf(takeSpecfMahs().front());
@@ -168,7 +168,7 @@ void CCMahSpecf::OnBtnSpecfDF()
 void CCMahSpecf::OnBtnSpecfWall()
 {
     if (m_specfMahs.empty())
-        m_table.PushMovingMsg("请选择要做的牌墙……");
+        m_table.PushMovingMsg("请选择要做的牌墙....");
     else
         SendSpecfWall(takeSpecfMahs());
 }

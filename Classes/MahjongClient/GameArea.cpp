@@ -151,7 +151,7 @@ int uiGameArea::OnPlayerEnter(uint64_t userId, int8_t continued)
 {
     if (const GCFW::IPLAYER* const player = playerOf(userId)) {
         const std::string name = player->getNickName();
-        say(player == GetLpLogic()->GetSelfPlayer() ? "欢迎" + name + "入座。" : name + " 进来了。");
+        say(player == GetLpLogic()->GetSelfPlayer() ? "欢迎" + name + "进入麻将框架游戏." : name + " 进来了.");
     }
     CCMahLogicSwitch::OnPlayerEnter(userId, continued != 0);
     return 0;
@@ -163,7 +163,7 @@ int uiGameArea::OnPlayerLeave(uint64_t userId, const std::string&)
     const GCFW::IPLAYER* const player = playerOf(userId);
     if (!player)
         return 0;
-    say(player->getNickName() + std::string(" 离开了。"));
+    say(player->getNickName() + std::string(" 离开了."));
     if (player->getState() != USER_WATCHER && isHandOpen()) // it ends with him
         GetLpLogic()->ShowStartButtons(true, true);
     return 0;
@@ -352,7 +352,7 @@ void uiGameArea::setRobotLevel(const RobotPanel& panel, int32_t position)
         if (logic.GetSize(panel.fill, width, height))
             logic.SetSize(panel.crop, width * position / range, height);
     }
-    logic.SetText(panel.text, std::to_string(level) + "级");
+    logic.SetText(panel.text, "Level  " + std::to_string(level));
     show(panel.fill, position != 0);
     logic.SendRobotLevel(static_cast<uint8_t>(level));
 }

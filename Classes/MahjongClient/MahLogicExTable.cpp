@@ -77,7 +77,7 @@ void CCMahLogicEx::ShowMenFeng(bool show)
 void CCMahLogicEx::SetCurrentBase(int32_t base, bool show)
 {
     if (base >= 1)
-        SetText("GAME_BASE_TEXT", "底：" + std::to_string(base));
+        SetText("GAME_BASE_TEXT", "底: " + std::to_string(base));
     Show("GAME_BASE_TEXT", show && base >= 1);
 }
 
@@ -138,7 +138,7 @@ void CCMahLogicEx::MovePlayerFace(bool playing)
 
 void CCMahLogicEx::ShowHistory(bool show)
 {
-    SetText("GAME_TOTAL_NUM", "总输赢：" + std::to_string(m_nTotalScore));
+    SetText("GAME_TOTAL_NUM", "总输赢: " + std::to_string(m_nTotalScore));
     Show("GAME_TOTAL_NUM", show);
 }
 
@@ -146,7 +146,7 @@ void CCMahLogicEx::ShowMyScore()
 {
     if (const GCFW::IPLAYER* const player = GetPlayerBySeat(GetMySeatNo()))
         SetText("KW_MY_SCORE",
-                "开心豆：" + std::to_string(static_cast<int32_t>(player->getPlayTypeScore())));
+                "开心豆: " + std::to_string(static_cast<int32_t>(player->getPlayTypeScore())));
 }
 
 bool CCMahLogicEx::CheckGUIInScene(GUI* control) const

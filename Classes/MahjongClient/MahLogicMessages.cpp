@@ -174,7 +174,7 @@ void CCMahLogic::OnMsgGameStep(const msgGameStep& message)
     if (message.step == STEP_START_GAME)
         ShowWall(false);
     else if (message.step == STEP_SPECF_MAH)
-        PushMovingMsg("开始做牌……");
+        PushMovingMsg("开始做牌......");
 }
 
 // When somebody else wins, the table doesn't take the own player's offers back. It only sends its

@@ -157,7 +157,7 @@ TEST_F(ChatTest, LinesGoToTheTableOfThisProcess)
     EXPECT_TRUE(window->SendChat(0, std::string(255, 'a')));
     for (const std::string& tooLong : {std::string(256, 'a'), letters}) {
         EXPECT_FALSE(window->SendChat(0, tooLong));
-        EXPECT_THAT(bubbles(), ElementsAre("1 【系统提示】您输入的聊天信息太长了！"));
+        EXPECT_THAT(bubbles(), ElementsAre("1 【系统提示】您输入的聊天信息太长了!"));
     }
     EXPECT_THAT(sent<msgMessageBox>(), SizeIs(1));
     game().takes = {"say"};
@@ -192,7 +192,7 @@ TEST_F(ChatTest, OnlineLinesAndHintsComeIn)
     hear(ChatMsg::TO_ALL, "hi");
     EXPECT_THAT(bubbles(), ElementsAre("2 hi"));
     hear(ChatMsg::TO_ONE, "hi");
-    EXPECT_THAT(bubbles(), ElementsAre("2 玩家1001对你说：hi"));
+    EXPECT_THAT(bubbles(), ElementsAre("2 玩家1001对你说:hi"));
     hear(ChatMsg::TO_ALL, std::string(250, 'a'));
     EXPECT_THAT(bubbles(), ElementsAre("2 " + std::string(250, 'a')));
     hear(ChatMsg::TO_ALL, "a|b");

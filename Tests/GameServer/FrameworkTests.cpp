@@ -316,7 +316,7 @@ TEST_F(FrameworkTest, ALostConnectionIsToldToTheOthers)
     EXPECT_THAT(table.told<msgMessageBox>(table.player(1)), IsEmpty());
     const auto boxes = table.told<msgMessageBox>();
     ASSERT_THAT(boxes, SizeIs(2));
-    EXPECT_EQ(fromServerText(boxes[0].Text), "小王断线，请等待2分钟。");
+    EXPECT_EQ(fromServerText(boxes[0].Text), "小王断线,请等待2分钟.");
 }
 
 TEST_F(FrameworkTest, OnlookersAskToWatch)

@@ -113,7 +113,7 @@ TEST(GameLogic, AnEscapeCostsNoMoreThanThePlayerHas)
         EXPECT_EQ(table.tallies[0].result, TALLY::ESCAPED);
         EXPECT_EQ(table.tallies[0].score, expected.penalty);
         EXPECT_EQ(table.notices(table.player(0)).at(0),
-                  "小李逃跑，扣" + std::to_string(expected.penalty) + "开心豆。游戏结束！");
+                  "小李逃跑,扣" + std::to_string(expected.penalty) + "开心豆.游戏结束!");
         EXPECT_EQ(table.game.getmdx()->get_game_step_id(), STEP_NONE);
 
         // The others go on with the next who comes.
@@ -193,7 +193,7 @@ TEST(GameLogic, AHandIsSettledInBaseScoresAndTheFeeIsForEverybody)
     GameTable table("BasePlayTypeScore='10';ServicePayStartPoint='3'");
     table.startGame();
     EXPECT_THAT(table.notices(table.player(1)),
-                testing::IsSupersetOf({"本局游戏开始，底：10。", "本局游戏开始，对局费3开心豆。"}));
+                testing::IsSupersetOf({"本局游戏开始 , 底:10.", "本局游戏开始 , 对局费3开心豆."}));
     CMahDataEx* data = table.game.getmdx();
     const int32_t points[] = {6, -2, 0, -4};
     for (int16_t seat = 0; seat < 4; ++seat)

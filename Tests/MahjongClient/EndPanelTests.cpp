@@ -268,10 +268,10 @@ TEST_F(LogicTest, TheTotalGrowsWithEveryHandThatOnePlays)
 {
     tell(settled(30));
     tell(settled(-50));
-    EXPECT_EQ(window.text("GAME_TOTAL_NUM"), "总输赢：-20");
+    EXPECT_EQ(window.text("GAME_TOTAL_NUM"), "总输赢: -20");
     guests[0].state = USER_WATCHER;
     tell(settled(7));
-    EXPECT_EQ(window.text("GAME_TOTAL_NUM"), "总输赢：-20");
+    EXPECT_EQ(window.text("GAME_TOTAL_NUM"), "总输赢: -20");
 }
 
 // The total of the fans and his own factor tell what a seat pays.
@@ -309,7 +309,7 @@ TEST_F(LogicTest, EachPayerSeesHisFactor)
                 << &each - cases << " " << row;
         }
         EXPECT_FALSE(window.isShown("KW_END_TIMES_3"));
-        EXPECT_EQ(window.text("KW_END_SCORE_3"), "+" + std::to_string(each.scores[3]));
+        EXPECT_EQ(window.text("KW_END_SCORE_3"), std::to_string(each.scores[3]));
     }
 }
 
@@ -431,7 +431,7 @@ TEST_F(FanPageTest, EightLinesMakeAPage)
     logic->endPanel().fans().SetFanInfo(1);
     EXPECT_THAT(lines(), testing::SizeIs(8));
     EXPECT_THAT(window.shown("KW_FAN_PAGES"), IsEmpty());
-    EXPECT_EQ(window.text("KW_END_FAN_CNT_0"), "番数总计：96");
+    EXPECT_EQ(window.text("KW_END_FAN_CNT_0"), "番数总计:96");
     EXPECT_TRUE(window.isShown("KW_END_FAN_TIMES_0"));
 
     fans.push_back({106, 1});

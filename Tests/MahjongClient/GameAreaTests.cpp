@@ -244,7 +244,7 @@ TEST_F(GameAreaTest, TheScrollBarSetsHowWellTheRobotsPlay)
     EXPECT_FALSE(window.isShown("RobotScrollBack"));
     EXPECT_EQ(scroll(100), 6);
     EXPECT_EQ(window.last<EventSize>(EVENT_SET_SIZE, "CropRobot").width, 150);
-    EXPECT_EQ(window.text("RobotText"), "6级");
+    EXPECT_EQ(window.text("RobotText"), "Level  6");
     EXPECT_EQ(scroll(200), 10);
     range = 0;
     EXPECT_EQ(scroll(100), 1);

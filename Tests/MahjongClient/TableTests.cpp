@@ -116,7 +116,7 @@ TEST_F(LogicTest, SeatWindsStandRoundFromTheBanker)
     const int frames[] = {0, 2, 1, 3}; // the picture has west before south
     for (int position = 0; position < 4; ++position)
         EXPECT_EQ(window.frame("GAME_LAOZHUANG_" + std::to_string(position)), frames[position]);
-    EXPECT_EQ(window.text("GAME_BASE_TEXT"), "底：5");
+    EXPECT_EQ(window.text("GAME_BASE_TEXT"), "底: 5");
     logic->ShowMenFeng(false);
     EXPECT_THAT(window.shown("GAME_"), IsEmpty());
 }

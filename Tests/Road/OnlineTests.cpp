@@ -131,7 +131,7 @@ TEST_F(RoadTest, AGuestPlaysHandsBuysPointsAndSignsIn)
     ASSERT_TRUE(comes("question of the shop", [] { return !boxText().empty(); }));
     press(0);
     ASSERT_TRUE(hears("verdict 1 6000 8"));
-    EXPECT_EQ("请查看开心豆的变化！", boxText());
+    EXPECT_EQ("请查看分值变化!", boxText());
     screens.heard.clear();
     ASSERT_TRUE(lobby.LoadUserInfo());
     ASSERT_TRUE(hears("preload 1"));

@@ -61,7 +61,7 @@ void signIn(Stage& stage)
         stage.show("KW_SIGNIN_DOU" + slot + (later ? "0" : "1"), false);
     }
     stage.text("KW_SIGNIN_KXDTIP", "今天签到，得了 300 开心豆");
-    stage.text("KW_SIGNIN_TOTALTIP", "累计奖励600开心豆");
+    stage.text("KW_SIGNIN_TOTALTIP", "您已累计奖励:600");
     stage.text("KW_SIGNIN_RANK", "额外奖励50开心豆");
     stage.frame("KW_SIGNIN_RANK_NUM", 0);
 }
@@ -138,7 +138,7 @@ void paying(Stage& stage)
 {
     store(stage);
     stage.show("KW_GUI_PAY_BACK");
-    stage.text("KW_TEXT_PAY_HINT", "已经付款，开心豆马上到账…");
+    stage.text("KW_TEXT_PAY_HINT", "支付验证成功!正在添加分值...");
 }
 
 void registration(Stage& stage)

@@ -29,7 +29,7 @@ void menu(Stage& stage)
 {
     player(stage);
     stage.show("KW_GUI_ANNOUNCE_BACK KW_GUI_EDIT_BACK KW_GUI_USER_TYPE_BAR", false);
-    stage.text("KW_TEXT_BUNDLE", "版本 2.0.0");
+    stage.text("KW_TEXT_BUNDLE", "版本号:2.0.0");
     stage.text("KW_ANNOUNCE_COUNT", "3");
     stage.text("KW_TEXT_CHANGE_USER", "换账号");
 }
@@ -57,7 +57,8 @@ void quickRegistration(Stage& stage)
     menu(stage);
     stage.show("KW_GUI_LOGIN_BACK KW_GUI_QUICK_REG_BACK");
     stage.text("KW_TEXT_QUICK_REG",
-               "这是您的Corvane通行证，请记好账号和密码。\n送您2000开心豆，祝您玩得开心！");
+               "转正成功：您的游客账号已自动转为Corvane通行证账号，请牢记您的账号与密码！同时赠送您2000分值，"
+               "划账1500分值,祝您玩的开心！");
     stage.text("KW_TEXT_QUICK_REG_NAME", "cv20481127");
     stage.text("KW_TEXT_QUICK_REG_KEY", "k7m2x9");
 }

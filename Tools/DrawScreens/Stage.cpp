@@ -225,7 +225,7 @@ void Stage::rooms(const std::vector<Room>& rooms)
     for (UINT i = 0; i < rooms.size(); ++i) {
         panel->GetTextCaption(i)->SetText(rooms[i].name, 0);
         panel->GetTextName(i)->SetText(rooms[i].terms, 0);
-        panel->GetTextInfo(i)->Format("%d 人", rooms[i].players);
+        panel->GetTextInfo(i)->Format("(%d 人)", rooms[i].players);
         panel->GetMaxLogo(i)->SetRender(rooms[i].players >= kFull, FALSE, FALSE);
         panel->ArrangeButton(i);
     }

@@ -23,7 +23,7 @@ void players(Stage& table, bool longNames)
         table.sex(seat, seat > 1);
         table.text(key("KW_PLAYER_NAME_", seat), kNames[seat][longNames]);
     }
-    table.text("GAME_TOTAL_NUM", "总输赢：350");
+    table.text("GAME_TOTAL_NUM", "总输赢: 350");
     for (int i = 0; i < 4; ++i)
         table.frame(key("KW_TIME_", i), "2136"[i] - '0');
     table.frame("KW_WIFI_NET_PANEL", 3);
@@ -38,7 +38,7 @@ void running(Stage& table, int turn, int seconds, int banker, int wallTiles)
         table.frame(key("GAME_LAOZHUANG_", seat), kWindFrames[(seat - banker + 4) % 4]);
     table.frame(key("KW_LAO_ZHUANG_", banker), 0);
     table.frame("KW_QUAN_FENG", 0);
-    table.text("GAME_BASE_TEXT", "底：1");
+    table.text("GAME_BASE_TEXT", "底: 1");
     table.show("GAME_WALL_MAH_NUM GAME_WALL_X");
     table.number("WALL_MAH_NUM", wallTiles);
     table.tiles("GAME_WALL_MAH", "xxx4sx5s");
@@ -152,7 +152,7 @@ void endOfHand(Stage& table)
     table.seat(1, {{"1m2m3m6m6m1s2s9s4p5p8p3z7z", "", -1, 12}}, "");
     constexpr const char* kNames[] = {"自家：玩家0号", "下家：玩家1号", "对家：玩家2号",
                                       "上家：玩家3号"};
-    constexpr const char* kScores[] = {"-160", "-500", "+1140", "-480"};
+    constexpr const char* kScores[] = {"-160", "-500", "1140", "-480"};
     table.show("KW_END_PANEL");
     for (int place = 0; place < 4; ++place) {
         table.text(key("KW_END_NAME_", place), kNames[place]);
@@ -172,7 +172,7 @@ void endOfHand(Stage& table)
                                      "发财杠(x2)",     "杠上开花[10或15]"};
     for (int line = 0; line < 8; ++line)
         table.text(key("KW_END_FAN_0_", line), kFans[line]);
-    table.text("KW_END_FAN_CNT_0", "番数总计：16");
+    table.text("KW_END_FAN_CNT_0", "番数总计:16");
     table.show("KW_FAN_PAGES_PRE KW_FAN_PAGES_NEXT");
 }
 
@@ -183,7 +183,7 @@ void settings(Stage& table)
     table.scroll("KW_SCROLLBAR_MUSIC", "KW_CROP_SET_MUSIC", "KW_GUI_SET_MUSIC", 33);
     table.scroll("KW_SCROLLBAR_EFFECT", "KW_CROP_SET_EFFECT", "KW_GUI_SET_EFFECT", 100);
     table.scroll("ScrollBarRobot", "CropRobot", "RobotScrollBack", 40);
-    table.text("RobotText", "5级");
+    table.text("RobotText", "Level  5");
     table.check("KW_BTN_ANIMATE");
 }
 

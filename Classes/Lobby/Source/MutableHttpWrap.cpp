@@ -103,7 +103,7 @@ void MutableHttpWrap::ObtainProductsLog(const char* productKey, HTTPREQTYPES kin
 {
     const std::string key = web::orEmpty(productKey);
     if (cache().getProductByID(key).productId.empty())
-        return refusePurchase(kind, "如果您在支付的时候中断，请联系客服补发开心豆！");
+        return refusePurchase(kind, "如果您在支付的时候中断,请联系客服补发分值!");
     const bool begins = kind == EREQ_PRODUCTSUBMITLOG;
     const std::string orderId = web::orEmpty(cache().get_orderID());
     if (!begins && orderId.empty())

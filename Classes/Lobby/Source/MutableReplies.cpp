@@ -120,7 +120,7 @@ void takeMatchContact(const Json::Value& reply)
         break;
     case MatchAnswer::SIGNED:
         SysFunc::SaveIntData(key, 1);
-        say("报名补填提示", "恭喜您，提交信息成功！");
+        say("报名补填提示", "恭喜您，提交信息成功!");
         break;
     case MatchAnswer::SIGNED_BEFORE:
         SysFunc::SaveIntData(key, 1);
@@ -217,10 +217,10 @@ void MutableHttpWrap::takeVerdict(const Json::Value& reply)
     if (isPaid && !isForUser)
         return;
     if (isPaid)
-        return say("购买成功", "请查看开心豆的变化！");
+        return say("购买成功", "请查看分值变化!");
     // The payment itself went well: the title says so.
     const std::string reason = jsonText(reply, "msg");
-    say("支付成功", reason.empty() ? "支付验证失败，如果您已付款，请联系客服补发开心豆！" : reason);
+    say("支付成功", reason.empty() ? "支付验证失败,如果您已付款,请联系客服补发分值!" : reason);
 }
 
 // A request can't be made while a reply is being handled.
@@ -248,7 +248,7 @@ void MutableHttpWrap::reportNoReply(int kind)
         return tellStore(0);
     case EREQ_SIGNIN:
         if (ISite* site = lobby().GetSite())
-            site->OnRespSignIn(1, "签到信息异常，请稍后再试", false, 0, 0, 0, 0, 0);
+            site->OnRespSignIn(1, "签到信息异常,请稍后再试", false, 0, 0, 0, 0, 0);
         return;
     case EREQ_FILLUPINFO:
         if (m_signsUp)

@@ -137,7 +137,7 @@ void DailySignIn::OnReqTempSession(bool ok)
     if (!std::exchange(m_isAsked, false))
         return; // the store's, or the player didn't wait
     if (!ok)
-        MsgBoxInvoke::SysMessageBox("签到失败", "请重新登录，再试一次。");
+        MsgBoxInvoke::SysMessageBox("访问失败", "获取SessionID错误,请重新登陆,稍后再试!");
     if (!ok || !HttpInvoke::ObtainSignIn())
         showWaiting(m_layout, "KW_SIGNINWAIT_BACK", false);
 }
@@ -149,7 +149,7 @@ bool DailySignIn::OnRespSignIn(int code, const Result& result)
     const bool isKnown = userId().isKnown();
     if (code != 0 || !isKnown) {
         const std::string fault =
-            code != 0 ? web::refusal(result.message) : "获取用户信息异常，请稍后再试！";
+            code != 0 ? web::refusal(result.message) : "获取用户信息异常,请稍后再试!";
         if (!m_isQuiet)
             MsgBoxInvoke::SysMessageBox("错误", fault.c_str());
         return false;
@@ -183,7 +183,7 @@ void DailySignIn::ShowSigninPanel()
     }
     m_layout.SetText("KW_SIGNIN_KXDTIP", m_result->message);
     m_layout.SetText("KW_SIGNIN_TOTALTIP",
-                     "累计奖励" + std::to_string(m_result->allSend) + "开心豆");
+                     "您已累计奖励:" + std::to_string(m_result->allSend));
     if (m_result->rankNumber > 0)
         showRank(*m_result);
 }

@@ -54,5 +54,5 @@ void NewAccountPanel::sendToPhone()
     if (phone.size() == kPhoneDigits)
         HttpInvoke::ObtainQuickRegisterSMG(name->GetText(), password->GetText(), phone.c_str());
     else
-        MsgBoxInvoke::SysMessageBox("长度错误", "请输入正确的手机号。");
+        MsgBoxInvoke::SysMessageBox("长度错误", "请输入正确的手机号~");
 }

@@ -171,7 +171,7 @@ int RoomPages::OnRoomInfo(int index)
             return 1;
         const auto card = static_cast<UINT>(found - page.rooms.begin());
         if (uiBMText* players = page.panel->GetTextInfo(card))
-            players->SetText((std::to_string(room.playerCount) + " 人").c_str(), 0);
+            players->SetText(("(" + std::to_string(room.playerCount) + " 人)").c_str(), 0);
         if (GUI* full = page.panel->GetMaxLogo(card))
             full->SetRender(room.playerCount >= room.maxPlayers, FALSE, FALSE);
         page.panel->ArrangeButton(card);

@@ -29,7 +29,7 @@ int uiActivity::OnReqTempSession(bool ok)
     cfgActivity activity;
     const GUI* bar = GetCfgGui("KW_ACT_GREYBACK");
     if (!ok)
-        MsgBoxInvoke::SysMessageBox("访问失败", "暂时打不开活动，请先返回游戏大厅，再重新进入。");
+        MsgBoxInvoke::SysMessageBox("访问失败", "获取SessionID错误,请先返回游戏大厅,重新进入!");
     else if (bar && lobby->GetActivityInfo(lobby->GetViewingActIndex(), activity)) {
         std::string url = activity.url;
         RECT place;

@@ -63,7 +63,7 @@ void SceneCommon::keyBackClicked()
 void SceneCommon::OnBackKey()
 {
     ms_bNotify = true;
-    MsgBoxInvoke::SysMessageBox("", "确定退出游戏？", this, "确定|取消", kExitBox);
+    MsgBoxInvoke::SysMessageBox("", "确定退出游戏?", this, "确定|取消", kExitBox);
 }
 
 void SceneCommon::OnMessageBoxNotify(int boxId, int button)

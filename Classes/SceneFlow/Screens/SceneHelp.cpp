@@ -109,9 +109,9 @@ void uiHelp::turnPage(int step)
 {
     const int page = m_tvPage + step;
     if (page < 0)
-        return MsgBoxInvoke::SysMessageBox("提示", "当前页是第一页！");
+        return MsgBoxInvoke::SysMessageBox("提示", "当前页是第一页!");
     if (page >= m_tvPages)
-        return MsgBoxInvoke::SysMessageBox("提示", "当前页已经是最后一页！");
+        return MsgBoxInvoke::SysMessageBox("提示", "当前页已经是最后一页!");
     openPage(page);
 }
 
@@ -217,5 +217,5 @@ void uiHelp::submitSuggestion()
     edit->ClearText();
     HttpInvoke::ObtainLogSuggestion(text, kind);
     MsgBoxInvoke::SysMessageBox("提交成功",
-                                "感谢您对我们游戏提出的宝贵意见，有您的支持，我们将做得更好！");
+                                "感谢您对我们游戏提出的宝贵意见，有您的支持，我们将做的更好！");
 }

@@ -107,7 +107,7 @@ BOOL uiLogining::OnUpdate(FLOAT dt)
             m_hasFailed = true; // nobody to fetch the record from
     }
     if (std::exchange(m_hasFailed, false))
-        backToMenu("登录失败", "服务器太忙，获取个人信息失败，请稍后再试。");
+        backToMenu("登陆失败", "服务器太忙，获取个人信息失败，请稍后再试。");
     if (m_isLoaded && ++m_framesLoaded == kFullBarFrames) {
         ISceneFlow::goScene(SCENE_LOGGING_IN, SCENE_SITE, 0);
         CDataCollect::sharedData()->pushTimePoint1("登进");
@@ -132,7 +132,7 @@ int uiLogining::OnRespLogin(int result, const std::string& message)
     case 1:
     case 2:
     case 3:
-        backToMenu("登录失败", message);
+        backToMenu("登陆失败", message);
         break;
     case 4:
         backToMenu("错误", message);
@@ -153,7 +153,7 @@ int uiLogining::OnReqTempSession(bool ok)
 {
     if (!ok)
         MsgBoxInvoke::SysMessageBox("访问失败",
-                                    "活动、签到和充值可能暂时无法使用。请重新登录，再试一次。");
+                                    "获取SessionID错误,可能导致活动、签到、充值不正常!");
     return 1;
 }
 

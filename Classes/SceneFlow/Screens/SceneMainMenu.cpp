@@ -75,7 +75,7 @@ BOOL uiMainMenu::OnCreate(LONG width, LONG height)
     m_login.create();
     m_announcements.create();
     m_newAccount.create();
-    SetText("KW_TEXT_BUNDLE", "版本 " + web::appVersion());
+    SetText("KW_TEXT_BUNDLE", "版本号:" + web::appVersion());
     ShowUser();
     startMusic();
 
@@ -130,19 +130,22 @@ int uiMainMenu::OnRespQuickRegister(int result, const std::string& message, cons
     std::string text;
     switch (result) {
     case MADE:
-        text = converted ? GetFormatString("游客账号已经转为Corvane通行证，请记好账号和密码。\n"
-                                           "送您%d开心豆，原来的%d开心豆也转过来了。",
-                                           given, transferred)
-                         : GetFormatString("这是您的Corvane通行证，请记好账号和密码。\n"
-                                           "送您%d开心豆，祝您玩得开心！",
-                                           given);
+        text = converted
+                   ? GetFormatString("转正成功：您的游客账号已自动转为Corvane通行证账号，请牢记您"
+                                     "的账号与密码！同时赠送您%d分值，划账%d分值,祝您玩的开心！",
+                                     given, transferred)
+                   : GetFormatString("快速注册成功：注册成功！这是您的Corvane通行证账号和密码，请"
+                                     "牢记您的账号与密码！同时赠送您%d分值，祝您玩的开心！",
+                                     given);
         break;
     case KNOWN:
-        text = "您已经有Corvane通行证了，请记好账号和密码。祝您玩得开心！";
+        text = "你已经注册了Corvane通行证，请牢记您的账号与密码！祝您玩的开心！";
         break;
     case MERGED:
-        text = GetFormatString("游客账号的%d开心豆已经转入这个Corvane通行证。祝您玩得开心！",
-                               transferred);
+        text = GetFormatString(
+            "我们已经将您游客下的分值%d转入到下面的正式Corvane通行证账号中！祝您玩的"
+            "开心！",
+            transferred);
         break;
     default:
         MsgBoxInvoke::SysMessageBox("快速注册/转正错误", web::refusal(message).c_str());

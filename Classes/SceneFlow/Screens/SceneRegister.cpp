@@ -189,7 +189,7 @@ void uiRegister::UserFillUp()
 int uiRegister::OnRespRegister(int code, const std::string& message)
 {
     if (code == 0)
-        MsgBoxInvoke::SysMessageBox("注册成功", message.c_str(), this, "登录游戏|返回", kLoginBox);
+        MsgBoxInvoke::SysMessageBox("注册成功", message.c_str(), this, "登陆游戏|返回", kLoginBox);
     else
         MsgBoxInvoke::SysMessageBox("注册失败", web::refusal(message).c_str());
     showWaiting(*this, "KW_LOADING_BACK", false);

@@ -81,7 +81,7 @@ BOOL uiSite::OnCreate(LONG width, LONG height)
     m_activities.create();
     m_looksForPurchases = CSceneFlow::instance().cameFrom(SCENE_SITE) != SCENE_LOGGING_IN;
     if (CSceneFlow::instance().cameFrom(SCENE_SITE) == SCENE_LOGGING_IN)
-        SetText("KW_TEXT_SCORE", "正在获取…");
+        SetText("KW_TEXT_SCORE", "正在获取...");
     ShowUser();
     hideUnwanted();
     return TRUE;

@@ -22,9 +22,9 @@ BOOL uiStore::OnCreate(LONG width, LONG height)
         return FALSE;
     m_panel = find<uiStorePanel>("KW_STORE_PANEL");
     m_window = GetCfgGui("KW_CROP_STORE");
-    SetText("KW_TEXT_SCORE", "正在获取…");
+    SetText("KW_TEXT_SCORE", "正在获取...");
     ShowUser();
-    ShowPayBack(true, "正在获取商品…");
+    ShowPayBack(true, "正在获取道具...");
     CDataCollect::sharedData()->pushTimePoint1("进商");
     CDataCollect::sharedData()->pushSceneFlow("商城");
     CDataCollect::sharedData()->pushTimes("进入商城");
@@ -238,14 +238,14 @@ int uiStore::OnReqTransaction(int state)
 {
     constexpr int kNoOrder = 5;
     static constexpr std::pair<bool, const char*> kNotes[] = {
-        {true, "正在付款…"}, {true, "已经付款，开心豆马上到账…"},
-        {false, "付款失败"}, {true, "正在恢复付款…"},
-        {true, "正在下单…"}, {false, "下单失败"}};
+        {true, "支付中..."},       {true, "支付验证成功!正在添加分值..."},
+        {false, "支付验证失败!"},  {true, "支付验证恢复!"},
+        {true, "正在生成订单..."}, {false, "生成订单失败"}};
     if (state < 0 || state > kNoOrder)
         return 1;
     ShowPayBack(kNotes[state].first, kNotes[state].second);
     if (state == kNoOrder)
-        MsgBoxInvoke::SysMessageBox("下单失败", "没有付款。请稍后再试。");
+        MsgBoxInvoke::SysMessageBox("商城获取错误", "生成订单号失败！");
     return 1;
 }
 

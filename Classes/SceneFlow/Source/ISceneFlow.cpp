@@ -84,14 +84,14 @@ void readArea(const TiXmlElement& element)
     std::vector<ISceneFlow::ExtraAreaInfo>& areas = settings().areas;
     ISceneFlow::ExtraAreaInfo area;
     area.kind = 101 + static_cast<int>(areas.size());
-    area.areaId = areaAttribute(element, "AreaID", "添加平台错误：没有AreaID");
-    area.areaKey = areaAttribute(element, "AreaKey", "添加平台错误：没有AreaKey");
+    area.areaId = areaAttribute(element, "AreaID", "添加平台错误:没有areaID");
+    area.areaKey = areaAttribute(element, "AreaKey", "添加平台错误:没有AreaKey");
     if (!area.areaKey.empty()) {
         area.logoKey = "KW_GUI_" + area.areaKey + "_LOGO";
         area.buttonKey = "KW_BTN_" + area.areaKey;
         area.registerKey = "KW_GUI_REG_" + area.areaKey;
     }
-    area.hint = areaAttribute(element, "HintText", "添加平台错误：没有HintText");
+    area.hint = areaAttribute(element, "HintText", "添加平台错误:没有HintText");
     areas.push_back(area);
 }
 

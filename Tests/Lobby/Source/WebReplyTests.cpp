@@ -63,7 +63,7 @@ TEST_F(WebReplyTest, ReachScreensAndPlayers)
          R"({"code":0,"message":"ok","data":{"today_sign":true,"times":1,"today_send":2,
              "all_send":3,"rank_num":4,"rank_award":5}})",
          {"site sign-in 0 ok 1 1 2 3 4 5"}},
-        {EREQ_SIGNIN, "[]", {"site sign-in 1 签到信息异常，请稍后再试 0 0 0 0 0 0"}},
+        {EREQ_SIGNIN, "[]", {"site sign-in 1 签到信息异常,请稍后再试 0 0 0 0 0 0"}},
         {EREQ_QUICKREGISTER,
          R"({"code":0,"message":"ok","data":{"send_sr":0,"send_jf":100,"last_sr":5,"last_jf":6,
              "account":{"pt_userid":"q1","pt_pwd":"p1","yk_numid":"0"}}})",
@@ -78,7 +78,7 @@ TEST_F(WebReplyTest, LeadToMatches)
 {
     m_cache.set_signCardIndex(0);
     const std::string phone = "SaveStringData(KW_DX_USER_PHONE, 133)";
-    const std::string signedUp = "SysMessageBox(报名成功, 恭喜您报名成功！, 确定, 0)";
+    const std::string signedUp = "SysMessageBox(报名成功, 恭喜你报名该比赛成功!, 确定, 0)";
     const std::string failed = "SysMessageBox(报名失败, 对不起，您报名失败！请重新报名！, 确定, 0)";
     const std::string refused = "SysMessageBox(, no, 确定, 0)";
     check({
@@ -103,7 +103,7 @@ TEST_F(WebReplyTest, LeadToMatches)
         {EREQ_FILLUPINFO,
          R"({"errno":9,"data":"133"})",
          {phone, "SaveIntData(KW_MATCH_FILLUP, 1)",
-          "SysMessageBox(报名补填提示, 恭喜您，提交信息成功！, 确定, 0)"}},
+          "SysMessageBox(报名补填提示, 恭喜您，提交信息成功!, 确定, 0)"}},
         {EREQ_FILLUPINFO,
          R"({"errno":11,"data":"133"})",
          {phone, "SaveIntData(KW_MATCH_FILLUP, 1)"}},
@@ -132,7 +132,7 @@ TEST_F(WebReplyTest, ThatNeverComeAreToldToWhoeverWaits)
         {EREQ_REGISTERCHECK, {"name -1 " + sorry}},
         {EREQ_REGISTERDATA, {"registered -1 " + sorry}},
         {EREQ_DAILYPRESENT, {"site daily -1 0 " + sorry}},
-        {EREQ_SIGNIN, {"site sign-in 1 签到信息异常，请稍后再试 0 0 0 0 0 0"}},
+        {EREQ_SIGNIN, {"site sign-in 1 签到信息异常,请稍后再试 0 0 0 0 0 0"}},
         {EREQ_TASKREWARD, {"site task -1 0 " + sorry}},
         {EREQ_SIGNCARD, {box}},
         {EREQ_MATCHSIGN, {notSignedUp}},
@@ -196,7 +196,7 @@ TEST_F(WebReplyTest, LetThePlayerPay)
                             "SaveStringData(KW_DATA_PURCHASE, 用 ￥6.50 购买“6500”)",
                             "PayProduct(1001, 6, 1, ORD2)"));
     EXPECT_STREQ("ORD2", m_cache.get_orderID());
-    const std::string bought = "SysMessageBox(购买成功, 请查看开心豆的变化！, 确定, 0)";
+    const std::string bought = "SysMessageBox(购买成功, 请查看分值变化!, 确定, 0)";
     check({
         {EREQ_PRODUCTSUBMITLOG, R"({"error":3,"data":"ORD3"})", {"store payment 5"}},
         {EREQ_PRODUCTSUBMITLOG, R"({"status":"busy"})", {"store payment 5"}}, // no order

@@ -229,7 +229,7 @@ TEST_F(WebRequestTest, ThePlayerHearsWhatIsMissing)
         EXPECT_THAT(outcome(), testing::Contains(HasSubstr(box)));
     };
     isRefused([] { HttpInvoke::ObtainProductDelLog("none"); },
-              "商城支付错误, 如果您在支付的时候中断，请联系客服补发开心豆！, 确定, 0");
+              "商城支付错误, 如果您在支付的时候中断,请联系客服补发分值!, 确定, 0");
     HttpInvoke::ObtainProductSubmitLog("none");
     EXPECT_THAT(outcome(), ElementsAre("store verdict 0 0 0",
                                        HasSubstr("商城支付错误, 如果您在支付的时候中断")));

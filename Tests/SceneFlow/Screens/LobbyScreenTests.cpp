@@ -225,7 +225,7 @@ TEST_F(LobbyScreenTest, AroundTheRoomsStandPresentsMatchesAndActivities)
     ASSERT_TRUE(touch("KW_BTN_MATCH_SIGNIN"));
     for (const auto& [digits, answer] : {std::pair("", "手机号码不能为空"),
                                          {"1380000000", "手机号码必须11位"},
-                                         {"0", "恭喜您，提交信息成功！"}}) {
+                                         {"0", "恭喜您，提交信息成功!"}}) {
         type("KW_EDIT_MATCH_SIGNUP_PHONENUM", digits);
         ASSERT_TRUE(touch("KW_BTN_MATCH_SIGNUP_OK"));
         EXPECT_EQ(answer, confirm());

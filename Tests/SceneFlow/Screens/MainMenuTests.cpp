@@ -219,7 +219,7 @@ TEST_F(MainMenuTest, ANewAccountIsShownAndSentToThePhone)
     menu->OnRespQuickRegister(3, "没有名额", "", "", false, 0, 0);
     EXPECT_EQ("没有名额", confirm());
     menu->OnRespQuickRegister(2, "", "q1", "p1", false, 0, 1500);
-    EXPECT_EQ("游客账号的1500开心豆已经转入这个Corvane通行证。祝您玩得开心！",
+    EXPECT_EQ("我们已经将您游客下的分值1500转入到下面的正式Corvane通行证账号中！祝您玩的开心！",
               textOf("KW_TEXT_QUICK_REG"));
     EXPECT_FALSE(player->find("KW_EDIT_QUICK_REG_SMG"));
     menu->OnRespQuickRegister(0, "", "q1", "p1", true, 100, 7);
@@ -227,7 +227,7 @@ TEST_F(MainMenuTest, ANewAccountIsShownAndSentToThePhone)
 
     type("KW_EDIT_QUICK_REG_SMG", "1380000000");
     ASSERT_TRUE(touch("KW_BTN_QUICK_REG_SMG_SEND"));
-    EXPECT_EQ("请输入正确的手机号。", confirm());
+    EXPECT_EQ("请输入正确的手机号~", confirm());
     type("KW_EDIT_QUICK_REG_SMG", "0");
     ASSERT_TRUE(touch("KW_BTN_QUICK_REG_SMG_SEND"));
     EXPECT_EQ("发送成功～", confirm());

@@ -121,7 +121,7 @@ TEST_F(MenuScreenTest, TheHelpHasPagesAndTakesElevenSuggestionsADay)
     EXPECT_EQ("请填写内容后再提交！", confirm());
     type("KW_HELP_SUGGEST_CONTENT", "100% gut & schön");
     ASSERT_TRUE(touch("KW_BTN_HELP_SUGGEST_SUBMIT"));
-    EXPECT_EQ("感谢您对我们游戏提出的宝贵意见，有您的支持，我们将做得更好！", confirm());
+    EXPECT_EQ("感谢您对我们游戏提出的宝贵意见，有您的支持，我们将做的更好！", confirm());
     ASSERT_TRUE(serversTell("web log FB.C.1"));
     EXPECT_EQ("", textOf("KW_HELP_SUGGEST_CONTENT"));
 

@@ -31,7 +31,7 @@ TEST_F(PurchaseScreenTest, ThePointsReachWhoHasLeftTheStore)
     touchGoods(0);
     EXPECT_EQ("确定用 ￥6.00 购买“6000”吗？", confirm());
     press(engine::KeyBack);
-    EXPECT_EQ("请查看开心豆的变化！", confirm());
+    EXPECT_EQ("请查看分值变化!", confirm());
     EXPECT_TRUE(shows("KW_BTN_STORE"));
     EXPECT_TRUE(shows("KW_TEXT_SCORE", "7000"));
 }

@@ -183,6 +183,7 @@ inline constexpr std::string_view kOptionalControls[] = {
     "KW_CHAT_PANEL_TEXT_CHAT_TO",
     "KW_CROP_CHAT_EMOTION",
     "KW_END_FLAG_BACK_",
+    "KW_END_FLAG_LZ_",
     "KW_END_FLOWER_",
     "KW_END_MAH_",
     "KW_END_REFPANEL",
