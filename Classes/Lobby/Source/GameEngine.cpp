@@ -89,18 +89,13 @@ GameEngine::~GameEngine()
 
 void GameEngine::start(bool isQuick)
 {
-    search(isQuick, isQuick || m_purpose == LOAD_USER_INFO);
+    m_mayGoElsewhere = isQuick || m_purpose == LOAD_USER_INFO;
+    search(m_mayGoElsewhere);
 }
 
-void GameEngine::relink()
+void GameEngine::search(bool takesAnySeat)
 {
-    search(false, !m_hasHand);
-}
-
-void GameEngine::search(bool isQuick, bool mayGoElsewhere)
-{
-    m_isQuick = isQuick;
-    m_mayGoElsewhere = mayGoElsewhere;
+    m_takesAnySeat = takesAnySeat;
     m_wantedRoom = m_room;
     m_triedServers.clear();
     connect();
@@ -110,8 +105,8 @@ void GameEngine::connect()
 {
     end();
     m_triedServers.insert(m_room.server());
-    m_awaitsSeat = false;
-    m_awaitsAnswer = true;
+    m_stage = ENTERING;
+    m_awaitsNotice = false;
     cache().dumpFormerRoom();
     if (!m_socket)
         InitSocket();
@@ -120,17 +115,14 @@ void GameEngine::connect()
 
 void GameEngine::end()
 {
-    m_awaitsAnswer = false;
-    m_awaitsScreen = false;
-    m_isIn = false;
-    m_isAtTable = false;
+    m_stage = OUTSIDE;
     CancleRequest();
 }
 
 void GameEngine::sitDown(uint16_t table, uint8_t seat)
 {
+    m_stage = QUEUING;
     ReqPlayerAct request;
-    m_awaitsAnswer = true;
     request.action = ReqPlayerAct::SIT_DOWN;
     request.table = table;
     request.seat = seat;
@@ -141,22 +133,26 @@ void GameEngine::sitDown(uint16_t table, uint8_t seat)
 // its call.
 void GameEngine::changeSeat()
 {
-    if (m_awaitsAnswer)
+    if (AwaitsAnswer())
         return;
-    if (!m_isIn)
-        return start(m_isQuick);
-    m_isAtTable = false;
-    m_awaitsSeat = true;
-    m_awaitsAnswer = true;
+    if (!isIn())
+        return start(m_takesAnySeat);
+    askForSeat(roomId());
+}
+
+// In room 0 any room of this server will do.
+void GameEngine::askForSeat(uint32_t room)
+{
+    m_stage = QUEUING;
+    m_awaitsNotice = true;
     ReqUserJoinQueue request;
-    request.roomId = roomId();
+    request.roomId = room;
     Send(request);
 }
 
 void GameEngine::StartGame()
 {
-    m_awaitsAnswer = true;
-    m_awaitsScreen = false;
+    m_stage = JOINING;
     ReqCheckClientVer request;
     LobbyData::sharedLobbyData()->GetGameVersion(request.version);
     Send(request);
@@ -165,10 +161,10 @@ void GameEngine::StartGame()
 // Who still waits for a table can't leave it. His place in the queue ends with the connection.
 void GameEngine::LeaveGame()
 {
-    if (std::exchange(m_isAtTable, false))
-        Send(Game::GameClient::PlayerLeave());
-    else
-        end();
+    if (!isAtTable())
+        return end();
+    m_stage = IN_ROOM;
+    Send(Game::GameClient::PlayerLeave());
 }
 
 uint32_t GameEngine::roomId() const
@@ -178,7 +174,7 @@ uint32_t GameEngine::roomId() const
 
 void GameEngine::OnHeartBeat()
 {
-    if (m_isIn)
+    if (isIn())
         Send(CheckAct());
 }
 
@@ -206,17 +202,17 @@ void GameEngine::OnPacketEncryptVer(const char* body, int length)
 // A server that has let the player in is worth coming back to. Another one is left for the next.
 void GameEngine::reportLost()
 {
-    const bool wasIn = m_isIn && m_purpose == PLAY;
-    m_hasHand = m_isAtTable;
+    const Stage lost = m_stage;
     end();
-    if (!wasIn) {
+    if (lost < QUEUING || m_purpose == LOAD_USER_INFO) {
         if (m_mayGoElsewhere && (tryNextServer(_roomIndex) || tryNextServer(0)))
             return;
         m_room = m_wantedRoom;
     }
     if (m_purpose == LOAD_USER_INFO)
-        return giveUp();
-    m_awaitsScreen = true;
+        return giveUp(ISite::ROOM_GIVEN_UP, "");
+    m_stage = ASKED;
+    m_mayGoElsewhere = lost != AT_TABLE; // only his own server can give a hand back
     MsgBoxInvoke::SysMessageBox("网络异常", "与服务器的连接断开，请检查你的网络是否正常！", this,
                                 "重连|取消", LOST_BOX);
 }
@@ -228,19 +224,18 @@ void GameEngine::OnMessageBoxNotify(int boxId, int button)
     if (button == RECONNECT)
         ISceneFlow::goScene(SCENE_RECONNECT, SCENE_SITE, 0);
     else if (button == CANCEL)
-        giveUp();
+        giveUp(ISite::ROOM_GIVEN_UP, "");
 }
 
-// Tells the screen that waits for this session to go on without it. A table is closed then.
-void GameEngine::giveUp()
+// Tells the screen that waits for this session to go on without it.
+void GameEngine::giveUp(int code, const std::string& text)
 {
-    m_awaitsScreen = false;
-    if (m_purpose == LOAD_USER_INFO)
-        tellLogin(false);
-    else if (ISite* screen = m_lobby->GetSite())
-        screen->OnRespRoom(ISite::ROOM_GIVEN_UP, "");
-    else if (IGame* game = m_lobby->GetGame())
-        game->OnPlayerLeaveEx();
+    m_stage = OUTSIDE;
+    ILogin* login = m_lobby->GetLogin();
+    if (m_purpose == PLAY)
+        refuse(code, text);
+    else if (login)
+        login->OnRespPreLoad(false);
 }
 
 void GameEngine::OnPacketDefault(int16_t id, const char* body, int length)
@@ -315,7 +310,7 @@ void GameEngine::OnPacketRespCheckClientVer(const char* body, int length)
         break;
     case RespCheckClientVer::MUST_UPDATE:
     case RespCheckClientVer::OLD_SERVER:
-        tellSite(ISite::ROOM_OLD_CLIENT, "您的游戏版本太旧，请您升级以继续游戏。谢谢。");
+        refuse(ISite::ROOM_OLD_CLIENT, "您的游戏版本太旧，请您升级以继续游戏。谢谢。");
         break;
     }
 }
@@ -341,26 +336,21 @@ void GameEngine::loginToRoom()
 void GameEngine::on(const PlayerData& answer)
 {
     if (answer.result != 0) {
-        m_awaitsAnswer = false;
         showNotice("[异常代码" + std::to_string(answer.result) + "]" +
                    fromServerText(answer.box.message));
-        return giveUp();
+        return giveUp(ISite::ROOM_GIVEN_UP, "");
     }
     cache().setGameSession(answer.gameSession, sizeof answer.gameSession);
     cache().set_brandID(answer.areaId);
     cache().set_numericID(answer.numberId);
     SysFunc::SaveStringData("KW_GUI_USER_INFO_PTID",
                             GetFormatString("%d.%d", answer.areaId, answer.numberId));
-    m_isIn = true;
 
     ReqRoomInfo room;
     room.roomId = roomId();
     room.flag = 1;
     Send(room);
-    ReqUserJoinQueue queue; // 0 for any room of this server
-    queue.roomId = m_isQuick || m_purpose == LOAD_USER_INFO ? 0 : roomId();
-    Send(queue);
-    m_awaitsSeat = true;
+    askForSeat(m_takesAnySeat ? 0 : roomId());
 }
 
 void GameEngine::on(const RespRoomInfo& room)
@@ -396,8 +386,7 @@ void GameEngine::on(const RespPlayerPropsData& props)
 // has changed tables has the screen already.
 void GameEngine::onStartGame()
 {
-    m_awaitsAnswer = false;
-    m_awaitsScreen = true;
+    m_stage = CALLED;
     const std::string key =
         GetFormatString("KW_DATA_ROOM_ID_%d_%d", cache().get_brandID(), cache().get_numericID());
     SysFunc::SaveStringData(key.c_str(), m_room.roomId.c_str());
@@ -418,29 +407,23 @@ void GameEngine::OnPlayerConnectReady(Game::GameClient::PlayerConnect& player)
 
 void GameEngine::OnPlayerConnectResult(int32_t result)
 {
-    m_awaitsAnswer = false;
-    m_isAtTable = result == 0;
     if (result != 0)
-        tellSite(ISite::ROOM_NOTICE, "在进入游戏过程中出现错误。");
-    else if (ISite* screen = m_lobby->GetSite())
+        return refuse(ISite::ROOM_NOTICE, "在进入游戏过程中出现错误。");
+    m_stage = AT_TABLE;
+    if (ISite* screen = m_lobby->GetSite())
         screen->OnRespRoom(ISite::ROOM_ENTERED, "");
 }
 
-// Whether the user's own record has come.
-void GameEngine::tellLogin(bool ok)
+// He gets no seat. A table that has replaced the room list by then closes.
+void GameEngine::refuse(int code, const std::string& text)
 {
-    if (ILogin* screen = m_lobby->GetLogin())
-        screen->OnRespPreLoad(ok);
-}
-
-// By then the table has often replaced the room list. Then a message box shows the text.
-void GameEngine::tellSite(int code, const std::string& text)
-{
-    m_awaitsScreen = false;
+    if (isIn())
+        m_stage = IN_ROOM;
     if (ISite* screen = m_lobby->GetSite())
         screen->OnRespRoom(code, text);
-    else
+    else if (!text.empty())
         showNotice(text);
+    OnPlayerLeaveEx();
 }
 
 // The table's window reads the message with its header.
@@ -452,14 +435,15 @@ void GameEngine::OnPacketServerToClient(const char* body, int length)
 
 void GameEngine::OnPlayerLeaveEx()
 {
-    m_isAtTable = false;
+    if (isAtTable())
+        m_stage = IN_ROOM;
     if (IGame* game = m_lobby->GetGame())
         game->OnPlayerLeaveEx();
 }
 
 void GameEngine::on(const RespPlayerAct& answer)
 {
-    m_awaitsAnswer = false;
+    m_stage = answer.result == 0 ? std::max(m_stage, QUEUED) : IN_ROOM;
     IRoom* screen = m_lobby->GetRoom();
     if (answer.result != 0 && screen)
         screen->OnRespSitDown(SEAT_REFUSED, fromServerText(answer.box.message));
@@ -537,15 +521,17 @@ void GameEngine::onOwnRecord(const PlayerInfo& user)
 
     if (m_purpose == LOAD_USER_INFO && cache().get_gameID()) {
         end();
-        tellLogin(true);
+        if (ILogin* login = m_lobby->GetLogin())
+            login->OnRespPreLoad(true);
     }
 }
 
-// The server can't give the player a place.
+// Whether the server has a place for him.
 void GameEngine::on(const RespJoinRoom& answer)
 {
-    m_awaitsAnswer = false;
-    if (answer.result != 0 && (m_isQuick || m_purpose == LOAD_USER_INFO))
+    if (answer.result == 0)
+        m_stage = std::max(m_stage, QUEUED);
+    else if (m_takesAnySeat)
         changeRoom();
 }
 
@@ -558,7 +544,7 @@ bool GameEngine::tryNextServer(int firstRoom)
         if (room && !m_triedServers.contains(room->server())) {
             m_room = *room;
             _roomIndex = index;
-            m_isQuick = true;
+            m_takesAnySeat = true;
             connect();
             return true;
         }
@@ -575,27 +561,21 @@ void GameEngine::changeRoom()
         m_triedServers.erase(m_room.server());
         SysFunc::RemoveData(kSearchAgainKey);
     }
-    if (tryNextServer(_roomIndex))
-        return;
-    if (m_purpose == LOAD_USER_INFO)
-        giveUp();
-    else
-        tellSite(ISite::ROOM_NOTICE, "所有房间都坐满了，请稍后再试。");
+    if (!tryNextServer(_roomIndex))
+        giveUp(ISite::ROOM_NOTICE, "所有房间都坐满了，请稍后再试。");
 }
 
 // What the server says about the queue, once for each login. Other notices are for other clients.
 void GameEngine::on(const PopupMsgBox& notice)
 {
-    if (m_isQuick || m_purpose == LOAD_USER_INFO || !m_awaitsSeat)
+    if (m_stage == JOINING || isAtTable() || m_takesAnySeat || !m_awaitsNotice ||
+        notice.showAs != MsgBox::HINT || !*notice.message)
         return;
-    if (notice.showAs != MsgBox::HINT || !*notice.message)
-        return;
-    m_awaitsSeat = false;
-    m_awaitsAnswer = false;
-    m_awaitsScreen = true; // he is still in the queue, unless the room list is told otherwise
+    m_awaitsNotice = false;
+    m_stage = std::max(m_stage, QUEUED);
     const std::string text = fromServerText(notice.message);
     if (!showHints(text))
-        tellSite(ISite::ROOM_NOTICE, text);
+        refuse(ISite::ROOM_NOTICE, text);
 }
 
 // "kind|message||kind|message". False when a piece has another form; those before it count.
@@ -620,7 +600,7 @@ bool GameEngine::showHints(const std::string& text)
         const std::string message = piece.substr(bar + 1);
         for (const auto& [name, code] : kSiteHints) {
             if (kind == name)
-                tellSite(code, message);
+                refuse(code, message);
         }
         if (std::ranges::count(kBoxHints, kind))
             showNotice(message);

@@ -38,7 +38,7 @@ public:
     // Without it the player gets into the room of his choice or is told that he can't.
     void start(bool isQuick = false);
     // The way back after a lost connection: to the same room, or else to any server that is there.
-    void relink();
+    void relink() { search(false); }
     void end();
 
     // Tables count from 1 here.
@@ -49,9 +49,9 @@ public:
     void StartGame();
     void LeaveGame();
     // Only then there is somebody to whom a table's messages can go.
-    bool isAtTable() const { return m_isAtTable; }
-    // Until the table's screen is there, and while the player is asked whether to reconnect.
-    bool isEntering() const { return m_purpose == PLAY && (m_awaitsAnswer || m_awaitsScreen); }
+    bool isAtTable() const { return m_stage == AT_TABLE; }
+    // Whoever is on his way to a table keeps the connection.
+    bool isEntering() const { return m_purpose == PLAY && m_stage > OUTSIDE && m_stage < AT_TABLE; }
 
     // The place in the catalogue from which a quick session looks for the next server.
     static void SetSearchRoomIndex(int index) { _roomIndex = index; }
@@ -71,9 +71,26 @@ protected:
     void OnPlayerConnectResult(int32_t result) override;
     void OnPlayerLeaveEx() override;
     void OnHeartBeat() override;
-    bool AwaitsAnswer() const override { return m_awaitsAnswer; }
+    bool AwaitsAnswer() const override
+    {
+        return m_stage == ENTERING || m_stage == QUEUING || m_stage == JOINING;
+    }
 
 private:
+    // The player's way to a table, in its order.
+    enum Stage {
+        OUTSIDE,
+        ASKED,    // the link was lost: does he want it back?
+        ENTERING, // links to a room server and logs in there
+        QUEUING,  // has asked for a seat
+        QUEUED,   // the server knows, and its call may take long
+        CALLED,   // the table's screen opens
+        JOINING,  // logs in at the table
+        AT_TABLE,
+        IN_ROOM, // without a wish: he has left his table, or got none
+    };
+    bool isIn() const { return m_stage >= QUEUING; }
+
     void on(const AGProtocol::V10::PopupMsgBox& notice);
     void on(const AGProtocol::V10::Game::RoomClient::PlayerData& answer);
     void on(const AGProtocol::V10::Game::RoomClient::RespRoomInfo& room);
@@ -95,17 +112,17 @@ private:
     void onStartGame();
 
     uint32_t roomId() const;
-    void search(bool isQuick, bool mayGoElsewhere);
+    void search(bool takesAnySeat);
     void connect();
     bool tryNextServer(int firstRoom);
     void loginToRoom();
+    void askForSeat(uint32_t room);
     void changeRoom();
     void reportLost();
-    void giveUp();
+    void giveUp(int code, const std::string& text);
     void tellTable(int tableId);
     void tellPlayer(int tableId, int seat);
-    void tellLogin(bool ok);
-    void tellSite(int code, const std::string& text);
+    void refuse(int code, const std::string& text);
     bool showHints(const std::string& text);
 
     static int _roomIndex;
@@ -115,12 +132,8 @@ private:
     std::set<std::string> m_triedServers;
     bool m_mayGoElsewhere = false;
     Purpose m_purpose;
-    bool m_isQuick = false;
-    bool m_awaitsSeat = false; // until the server's first notice about the queue
+    bool m_takesAnySeat = false;
     bool m_inBatch = false;
-    bool m_awaitsAnswer = false; // the player waits to get in or for a seat
-    bool m_awaitsScreen = false; // the next step is a screen's or the player's
-    bool m_isIn = false;
-    bool m_isAtTable = false;
-    bool m_hasHand = false; // that was cut: only his own server can give it back
+    Stage m_stage = OUTSIDE;
+    bool m_awaitsNotice = false; // only the first one about the queue is shown
 };

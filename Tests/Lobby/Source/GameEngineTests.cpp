@@ -181,7 +181,8 @@ TEST_F(GameEngineTest, SpeaksToATableOnlyWhileThePlayerIsThere)
     enterRoom();
     expectNoTable();
     reply(11013, call);
-    m_lobby.SetRoom(nullptr); // the table's screen is in its place
+    m_lobby.SetSite(nullptr); // the table's screen is in its place
+    m_lobby.SetRoom(nullptr);
     m_lobby.SetGame(&m_screens.game);
     openTable();
     expectTable();
@@ -200,8 +201,10 @@ TEST_F(GameEngineTest, SpeaksToATableOnlyWhileThePlayerIsThere)
     m_lobby.ChangeSeat();
     expectSent(11351, WireBytes().u32(2001));
     heard();
+    asked("");
     reply(101, box("FULL|no seat"));
-    EXPECT_THAT(heard(), ElementsAre("site 3 no seat"));
+    EXPECT_THAT(heard(), ElementsAre("game left"));
+    EXPECT_THAT(asked("SysMessageBox"), ElementsAre("SysMessageBox(, no seat, 确定, 0)"));
     m_lobby.ChangeSeat(); // perhaps there is one now
     expectSent(11351, WireBytes().u32(2001));
 
@@ -212,7 +215,6 @@ TEST_F(GameEngineTest, SpeaksToATableOnlyWhileThePlayerIsThere)
     EXPECT_TRUE(isOpen());
     loginToRoom(2001, 2001);
     hangUp();
-    m_lobby.SetSite(nullptr);
     heard();
     Java_com_cv_vodariro_SysFunc_ButtonClickReturn(nullptr, nullptr, 3, 1);
     EXPECT_THAT(heard(), ElementsAre("game left"));
@@ -313,6 +315,17 @@ TEST_F(GameEngineTest, AServerThatIsDownIsLeftForTheNext)
     m_lobby.RelinkRoom();
     loginToRoom(2002, 2002); // it has come back
 
+    // Only there his hand goes on, so he is asked again before another one is tried.
+    m_lobby.SetGame(&m_screens.game);
+    openTable();
+    hangUp();
+    m_lobby.RelinkRoom();
+    asked("");
+    hangUp();
+    EXPECT_THAT(asked("SysMessageBox"), ElementsAre(kLostBox));
+    m_lobby.RelinkRoom();
+    nextServerIs("14102");
+
     EXPECT_EQ(1, m_lobby.QuickSitDown(0));
     nextServerIs("14101");
     loginToRoom(2002, 0);
@@ -340,6 +353,7 @@ TEST_F(GameEngineTest, ShowsWhatTheServerSaysAboutTheQueue)
     };
     for (const auto& row : cases) {
         enterRoom();
+        reply(11008, WireBytes().u8(0).u8(0).u32(0));
         reply(101, box(row.notice, 1));
         reply(101, box(""));
         EXPECT_THAT(heard(), IsEmpty());
@@ -347,6 +361,8 @@ TEST_F(GameEngineTest, ShowsWhatTheServerSaysAboutTheQueue)
         reply(101, box(row.notice)); // only the first one counts
         EXPECT_EQ(row.heard, heard()) << row.notice;
         EXPECT_EQ(row.boxes, asked("SysMessageBox")) << row.notice;
+        // As long as the room list isn't told, he waits, and no purchase takes the connection.
+        EXPECT_EQ(!row.heard.empty(), m_lobby.ClaimPurchases()) << row.notice;
     }
 }
 
@@ -366,6 +382,7 @@ TEST_F(GameEngineTest, ReportsRefusals)
 
     m_lobby.SitDown(0, 1);
     reply(11017, WireBytes().u8(0));
+    EXPECT_EQ(0, m_lobby.ClaimPurchases()); // he is called soon
     reply(11017, WireBytes().u8(1).raw(box("\xB1\xAD").str()));
     reply(11103, WireBytes().u8(1));
     EXPECT_THAT(heard(), ElementsAre("room seat 2 杯", "site 1 在进入游戏过程中出现错误。"));
