@@ -529,10 +529,13 @@ void GameEngine::onOwnRecord(const PlayerInfo& user)
 // Whether the server has a place for him.
 void GameEngine::on(const RespJoinRoom& answer)
 {
+    const std::string reason = fromServerText(answer.box.message);
     if (answer.result == 0)
         m_stage = std::max(m_stage, QUEUED);
     else if (m_takesAnySeat)
         changeRoom();
+    else if (m_stage == QUEUING || m_stage == QUEUED) // a notice may have told him already
+        refuse(ISite::ROOM_NOTICE, reason.empty() ? "这个房间坐满了，请选择其他房间。" : reason);
 }
 
 // Any seat will do there. False when this search has been at all servers of these rooms.

@@ -273,6 +273,7 @@ TEST_F(GameEngineTest, AQuickPlayerGoesOnToTheNextServer)
 
     enterRoom(); // who has picked a room stays there
     reply(11008, noPlace);
+    EXPECT_THAT(heard(), ElementsAre("site 1 这个房间坐满了，请选择其他房间。"));
     EXPECT_TRUE(isOpen());
 }
 
@@ -351,6 +352,7 @@ TEST_F(GameEngineTest, ShowsWhatTheServerSaysAboutTheQueue)
         {"FULL|m||", {"site 3 m", "site 1 FULL|m||"}, {}},
         {"NEWS|m", {}, {}},
     };
+    m_lobby.SetLogin(nullptr); // the login is over
     for (const auto& row : cases) {
         enterRoom();
         reply(11008, WireBytes().u8(0).u8(0).u32(0));

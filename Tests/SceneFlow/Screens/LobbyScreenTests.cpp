@@ -85,8 +85,7 @@ TEST_F(LobbyScreenTest, WhoCannotGetInIsToldAndMayTryAgain)
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     ASSERT_TRUE(touch("KW_BTN_PANEL_0"));
     touchRoom(0, 0);
-    ASSERT_TRUE(serversTell("room 101 full"));
-    ASSERT_TRUE(touch("KW_MESSAGE_BOX_CLOSE"));
+    EXPECT_EQ("这个房间坐满了，请选择其他房间。", confirm());
     ASSERT_TRUE(hides("KW_MSGBOX_ENTER"));
     touchRoom(0, 1);
     ASSERT_TRUE(shows("KW_BTN_START_GAME"));
@@ -94,7 +93,7 @@ TEST_F(LobbyScreenTest, WhoCannotGetInIsToldAndMayTryAgain)
 
 TEST_F(LobbyScreenTest, BackClosesWhatLiesOverTheRoomsBeforeItLeavesThem)
 {
-    peer.order("full");
+    peer.order("chosen-seats");
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     for (const auto& [button, panel] : {std::pair("KW_BTN_SIGNIN", "KW_SIGNIN_OK"),
                                         {"KW_BTN_MATCH_INFO", "KW_BTN_MATCH_PANEL_OK"},
@@ -106,7 +105,10 @@ TEST_F(LobbyScreenTest, BackClosesWhatLiesOverTheRoomsBeforeItLeavesThem)
     }
     ASSERT_TRUE(touch("KW_BTN_PANEL_0"));
     touchRoom(0, 0);
-    ASSERT_TRUE(serversTell("room 101 full"));
+    ASSERT_TRUE(touch("KW_MESSAGE_BOX_CLOSE"));
+    ASSERT_TRUE(hides("KW_MSGBOX_ENTER"));
+    touchRoom(0, 0);
+    ASSERT_TRUE(shows("KW_MSGBOX_ENTER"));
     press(engine::KeyBack);
     ASSERT_TRUE(hides("KW_MSGBOX_ENTER"));
     ASSERT_TRUE(shows("KW_BTN_QUICK_START"));
