@@ -116,7 +116,7 @@ void CCMahHints::noteMeld(int16_t seat, const TCOMB& comb)
     if (comb.flag == COMB_CHOW)
         for (const MahCode mah : comb.mahs)
             noteInMelds(seat, mah);
-    else if (comb.flag == COMB_PUNG && !comb.takemahs.empty()) // of a kong everybody sees it
+    else if (comb.flag != COMB_CKONG && !comb.takemahs.empty())
         noteInMelds(seat, comb.takemahs.front());
 }
 

@@ -76,14 +76,6 @@ size_t CombMahUI::lineLength() const
     return kong ? std::min<size_t>(m_comb.mahs.size(), 3) : m_comb.mahs.size();
 }
 
-// The other tiles keep their order.
-void CombMahUI::movePlace(size_t from, size_t to)
-{
-    const size_t place = m_places[from];
-    m_places.erase(m_places.begin() + static_cast<std::ptrdiff_t>(from));
-    m_places.insert(m_places.begin() + static_cast<std::ptrdiff_t>(to), place);
-}
-
 bool CombMahUI::isTaken() const
 {
     return !m_comb.takemahs.empty() && m_comb.local >= 0 && m_comb.local <= 3;
@@ -105,7 +97,8 @@ void CombMahUI::order()
         const BYTE code = m_comb.takemahs.front().mah;
         const auto taken = std::ranges::find(m_comb.mahs, code, &TMAH_C::mah);
         if (taken != m_comb.mahs.end() && m_comb.mahs[m_nTaken].mah != code)
-            movePlace(static_cast<size_t>(taken - m_comb.mahs.begin()), m_nTaken);
+            std::swap(m_places[static_cast<size_t>(taken - m_comb.mahs.begin())],
+                      m_places[m_nTaken]);
     }
     if (GetMahOrder() == 0)
         return;

@@ -47,7 +47,6 @@ private:
 
     size_t lineLength() const;
     bool isTaken() const;
-    void movePlace(size_t from, size_t to);
     void order();
     void showTiles();
     void showMark();

@@ -436,7 +436,7 @@ void HandMahUI::land()
 }
 
 // All these tiles fall together. One report follows, when the last of them has landed.
-void HandMahUI::flyAllFrom(size_t first, UINT frames, UINT fadeFrames)
+void HandMahUI::flyAllFrom(size_t first, UINT frames)
 {
     forgetFlights();
     UpdateMahUI();
@@ -446,14 +446,13 @@ void HandMahUI::flyAllFrom(size_t first, UINT frames, UINT fadeFrames)
     m_lpLastFlying = m_mahs.back();
     for (size_t i = first; i < m_mahs.size(); ++i) {
         m_mahs[i]->FlyMah(frames, kFallHeight, 0, 0);
-        m_mahs[i]->FadeMah(fadeFrames, 1, 0);
+        m_mahs[i]->FadeMah(frames, 1, 0);
     }
 }
 
-// The player can read the tile that he draws long before it has come to rest.
 void HandMahUI::FlyLastMah()
 {
-    flyAllFrom(m_mahs.size() - 1, 40, 8);
+    flyAllFrom(m_mahs.size() - 1, 40);
 }
 
 void HandMahUI::FlySortMahs(BYTE kind)
@@ -461,7 +460,7 @@ void HandMahUI::FlySortMahs(BYTE kind)
     if (kind == 1) {
         start(m_sortTimer, 30);
     } else if (kind == 2) {
-        flyAllFrom(0, 20, 20);
+        flyAllFrom(0, 20);
         start(m_soundTimer, 0);
     }
 }

@@ -105,7 +105,7 @@ private:
     void putDraggedBack();
 
     void land();
-    void flyAllFrom(size_t first, UINT frames, UINT fadeFrames);
+    void flyAllFrom(size_t first, UINT frames);
     void jokersArrive();
     void endJokerFlight();
     void forgetFlights();

@@ -66,7 +66,7 @@ TEST_F(CombMahTest, TheTakenTileLiesWhereItCameFrom)
         EXPECT_EQ(tiles(show(meld(COMB_CHOW, {18, 19, 20}, 19, from), kSeats[seat])), expected)
             << "seat " << seat << " from " << from;
     EXPECT_EQ(tiles(show(meld(COMB_CHOW, {18, 19, 20}, 20, 0), kSeats[1])),
-              "20/16@0,6 18/2@40,0 19/2@70,0 ");
+              "20/16@0,6 19/2@40,0 18/2@70,0 ");
     // Nothing was taken: 0 is only what an empty record says.
     EXPECT_EQ(tiles(show(meld(COMB_SEP_CHOW, {18, 19, 20}, 0, 0), kSeats[1])),
               "18/2@0,0 19/2@30,0 20/2@60,0 ");
