@@ -9,7 +9,8 @@ public:
     virtual void onReqProducts(int result) = 0;
     // 0 the purchase runs, 1 bought, 2 not bought.
     virtual void onReqAppleTransaction(int state) = 0;
-    virtual void onReqServerTransaction(bool success, int value, int result) = 0;
+    // How much of which type of goods the player has got.
+    virtual void onReqServerTransaction(bool success, int value, int type) = 0;
 };
 
 // The class that gets orders from the store and keeps them until they are paid.

@@ -118,9 +118,9 @@ private:
 
     int OnRespProducts(int count) override { return note("products", count); }
     int OnReqTransaction(int result) override { return note("payment", result); }
-    int OnReqServerTransaction(bool ok, int value, int kind) override
+    int OnReqServerTransaction(bool ok, int value, int type) override
     {
-        return note("verdict", ok, value, kind);
+        return note("verdict", ok, value, type);
     }
 
     // {id 16 bits, length 16 bits, body}

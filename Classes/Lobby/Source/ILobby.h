@@ -42,7 +42,7 @@ public:
                                     int32_t moved) = 0;
     virtual int OnRespShoartMsg(int code, const std::string& message) = 0;
     // A purchase whose buyer is back in the menu.
-    virtual int OnReqServerTransaction(bool /*ok*/, int /*value*/, int /*result*/) { return 0; }
+    virtual int OnReqServerTransaction(bool /*ok*/, int /*value*/, int /*type*/) { return 0; }
 };
 
 class IRegister
@@ -112,7 +112,7 @@ public:
     virtual int OnRespProducts(int count) = 0;
     // 4 when a payment has begun; else as IStoreListener::onReqAppleTransaction.
     virtual int OnReqTransaction(int result) = 0;
-    virtual int OnReqServerTransaction(bool ok, int value, int result) = 0;
+    virtual int OnReqServerTransaction(bool ok, int value, int type) = 0;
     virtual int OnReqTempSession(bool ok) = 0;
 };
 
@@ -225,9 +225,6 @@ public:
     virtual int SetCurReceipt(const std::string& receipt) = 0;
     virtual int GetProductInfo(int index, ProductInfoX& product) = 0;
     virtual int PayProduct(int index) = 0;
-    // Has everything credited that this user has paid and doesn't have yet. 0 while he plays or is
-    // on his way to a table.
-    virtual int ClaimPurchases() = 0;
 
     // Tables and seats are counted from 0.
     virtual int GetSeatCount() = 0;
@@ -274,6 +271,10 @@ public:
     virtual void GetHideGuis(std::vector<std::string>& names) = 0;
     virtual void SetTouchName(const std::string& name) = 0;
     virtual int GetTouchNames(std::vector<std::string>& names) = 0;
+
+    // Has everything credited that this user has paid and doesn't have yet. 0 while he plays or is
+    // on his way to a table.
+    virtual int ClaimPurchases() = 0;
 };
 
 // The lobby of the running game. Null until the start-up has made it.

@@ -273,13 +273,13 @@ void CLobby::onReqAppleTransaction(int state)
 }
 
 // Without the store it is the room list that shows the points: it gets the new ones.
-void CLobby::onReqServerTransaction(bool success, int value, int result)
+void CLobby::onReqServerTransaction(bool success, int value, int type)
 {
     m_hasNewPoints |= success && !m_store;
     if (m_store)
-        m_store->OnReqServerTransaction(success, value, result);
+        m_store->OnReqServerTransaction(success, value, type);
     else if (m_site)
         showNewPoints();
     else if (m_main)
-        m_main->OnReqServerTransaction(success, value, result);
+        m_main->OnReqServerTransaction(success, value, type);
 }

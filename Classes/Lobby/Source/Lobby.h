@@ -65,7 +65,6 @@ public:
     int SetCurReceipt(const std::string& receipt) override;
     int GetProductInfo(int index, ProductInfoX& product) override;
     int PayProduct(int index) override;
-    int ClaimPurchases() override;
 
     int GetSeatCount() override;
     int GetTableCount() override;
@@ -105,9 +104,11 @@ public:
     void SetTouchName(const std::string& name) override;
     int GetTouchNames(std::vector<std::string>& names) override;
 
+    int ClaimPurchases() override;
+
     void onReqProducts(int count) override;
     void onReqAppleTransaction(int state) override;
-    void onReqServerTransaction(bool success, int value, int result) override;
+    void onReqServerTransaction(bool success, int value, int type) override;
 
     void onLoginData(int area, const char* userName, unsigned char* session) override;
     void onRoomData(const TVRoomData& room) override;

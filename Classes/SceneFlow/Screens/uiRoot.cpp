@@ -90,7 +90,8 @@ void uiRoot::addToScore(int amount)
 
 void uiRoot::addPurchase(int value, int type)
 {
-    if (type == 8 || type == 9)
+    constexpr int kPoints = 8, kOtherPoints = 9; // the numbers of the store's service
+    if (type == kPoints || type == kOtherPoints)
         addToScore(value);
 }
 

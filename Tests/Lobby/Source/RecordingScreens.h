@@ -155,9 +155,9 @@ private:
         explicit Store(RecordingScreens& all) : Screen{all} {}
         int OnRespProducts(int count) override { return all.note("store products", count); }
         int OnReqTransaction(int result) override { return all.note("store payment", result); }
-        int OnReqServerTransaction(bool ok, int value, int result) override
+        int OnReqServerTransaction(bool ok, int value, int type) override
         {
-            return all.note("store verdict", ok, value, result);
+            return all.note("store verdict", ok, value, type);
         }
         int OnReqTempSession(bool ok) override { return all.note("store session", ok); }
     };
