@@ -34,6 +34,7 @@ final class Store {
     private final String web;
     private final Map<String, Order> orders = new HashMap<>();
     private final Set<Order> credited = new HashSet<>();
+    private final Set<String> sessions = new HashSet<>(); // in which points were claimed
 
     Store(Platform platform, String web) {
         this.platform = platform;
@@ -99,6 +100,7 @@ final class Store {
         Mismatch.check("members of the receipt", "[md5, receipt_data, session]",
                 receipt.keySet().toString());
         Mismatch.check("session", session, receipt.get("session"));
+        Mismatch.unless(sessions.add(session), "a second claim in the same session");
         Mismatch.check("md5", Codes.sign(player.userId, "|", session), receipt.get("md5"));
 
         if (!credited.add(order)) {

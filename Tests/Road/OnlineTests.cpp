@@ -1,7 +1,6 @@
 #include "RoadTest.h"
 
 #include "ISceneFlow.h"
-#include "Lobby.h"
 #include "MutableHttpWrap.h"
 #include "ShippedResources.h"
 #include "TextCodes.h"
@@ -134,7 +133,7 @@ TEST_F(RoadTest, AGuestPlaysHandsBuysPointsAndSignsIn)
     EXPECT_EQ("请查看分值变化!", boxText());
     screens.heard.clear();
     ASSERT_TRUE(lobby.LoadUserInfo());
-    ASSERT_TRUE(hears("preload 1"));
+    ASSERT_TRUE(hears("user"));
     EXPECT_EQ("游客 7000", nameAndPoints());
 
     lobby.SessionLogin();
@@ -200,7 +199,9 @@ TEST_F(RoadTest, ANamedUserUsesTheWebServices)
 class PurchaseTest : public RoadTest
 {
 protected:
-    PurchaseTest() { SysFunc::RemoveData("KW_DATA_PAID_ORDERS"); }
+    static constexpr char kPaidOrders[] = "KW_DATA_PAID_ORDERS";
+
+    PurchaseTest() { SysFunc::RemoveData(kPaidOrders); }
 
     void openStore()
     {
@@ -225,8 +226,7 @@ protected:
         lobby.CancelLogin();
         lobby.LeaveRoom();
         cache.init();
-        MutableHttpWrap::Release(EREQ_PAYPRODUCT);
-        MutableHttpWrap::instance(EREQ_PAYPRODUCT)->setListener(&static_cast<CLobby&>(lobby));
+        MutableHttpWrap::instance(EREQ_PAYPRODUCT)->OnHttpResult(nullptr, -1, "", 0);
     }
     int timesCredited(int order)
     {
@@ -290,10 +290,13 @@ TEST_F(PurchaseTest, EveryPaidOrderIsCreditedOnce)
         happens();
         closeBoxes();
         peer.order("no status-500");
-        enterAsGuest();
-        EXPECT_TRUE(comes("news", [] { return !boxText().empty(); }));
+        std::string orders;
+        for (int login = 0; login < 3 && SysFunc::LoadStringData(kPaidOrders, orders); ++login) {
+            enterAsGuest(); // the service refuses what it has credited before
+            EXPECT_TRUE(comes("news", [] { return !boxText().empty(); }));
+            closeBoxes();
+        }
         EXPECT_TRUE(isCredited(order));
-        closeBoxes();
     }
     const int claims = peer.timesTold("web store NewCharge");
     enterAsGuest();
@@ -322,6 +325,7 @@ TEST_F(PurchaseTest, SeveralOrdersWaitForTheirBuyer)
     playFrames(200ms);
     EXPECT_EQ(0, peer.timesTold("web store NewCharge"));
     enterAsGuest();
+    lobby.ClaimPurchases(); // the room list
     EXPECT_TRUE(isCredited(1));
     EXPECT_TRUE(isCredited(2));
 }
@@ -333,7 +337,7 @@ TEST_F(PurchaseTest, WhoHasLeftTheStoreGetsHisPointsAndNoQuestion)
     press(0);
     lobby.SetStore(nullptr);
     EXPECT_TRUE(isCredited(1));
-    EXPECT_TRUE(hears("preload 1")); // the room list shows the new points
+    EXPECT_TRUE(hears("user")); // the room list shows the new points
     EXPECT_EQ("游客 34000", nameAndPoints());
     closeBoxes();
 
@@ -391,7 +395,7 @@ TEST_F(PurchaseTest, TheWayToATableIsKeptFree)
     ASSERT_TRUE(lobby.CancelEnterRoom());
     screens.heard.clear();
     EXPECT_EQ(1, lobby.ClaimPurchases());
-    ASSERT_TRUE(hears("preload 1"));
+    ASSERT_TRUE(hears("user"));
     EXPECT_EQ("游客 34000", nameAndPoints());
 }
 

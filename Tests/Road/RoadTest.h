@@ -84,7 +84,11 @@ private:
         return note("login", code, text);
     }
     int OnReqTempSession(bool ok) override { return note("session", ok); }
-    int OnRespPreLoad(bool ok) override { return note("preload", ok); }
+    int OnRespPreLoad(bool ok) override
+    {
+        m_lobby.SetLogin(nullptr);
+        return note("preload", ok);
+    }
 
     int OnRoomInfo(int index) override { return note("counts", index); }
     int OnRespRoom(int code, const std::string& text) override { return note("site", code, text); }
@@ -211,6 +215,7 @@ protected:
     void login(ILobby::USERTYPE kind, const std::string& name = "",
                const std::string& password = "")
     {
+        lobby.SetLogin(&screens);
         lobby.Login(toServerText(name), password, kind);
     }
     void enterAsGuest()

@@ -272,8 +272,8 @@ public:
     virtual void SetTouchName(const std::string& name) = 0;
     virtual int GetTouchNames(std::vector<std::string>& names) = 0;
 
-    // Has everything credited that this user has paid and doesn't have yet. 0 while he plays or is
-    // on his way to a table.
+    // Has everything credited that this user has paid and doesn't have yet. 0 unless he is in the
+    // room list or in its store.
     virtual int ClaimPurchases() = 0;
 };
 

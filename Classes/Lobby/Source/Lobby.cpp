@@ -77,6 +77,7 @@ int CLobby::Login(const std::string& name, const std::string& password, USERTYPE
 {
     m_loginSession.reset();
     cache().set_productKey(nullptr);
+    paidorders::onLogin();
     startLogin(std::make_unique<LobbyEngine>(name, password, kind), false);
     countLogin(kind);
     return 1;
@@ -236,28 +237,26 @@ int CLobby::PayProduct(int index)
     return 1;
 }
 
-// There is one connection. A table keeps it.
-bool CLobby::isPlaying() const
+// There is one connection. A login and a table keep it, and the menu would take a new one for a
+// login.
+bool CLobby::isConnectionFree() const
 {
-    return m_game || (m_roomSession && m_roomSession->isEntering());
+    return m_site && !m_login && !m_game && !(m_roomSession && m_roomSession->isEntering());
 }
 
+// A new session would spoil the claim that is under way, which leads to the next one by itself. So
+// does a session that somebody else waits for.
 int CLobby::ClaimPurchases()
 {
-    if (isPlaying())
+    if (!isConnectionFree())
         return 0;
+    if (paidorders::isClaiming() || (m_loginSession && m_loginSession->isRenewing()))
+        return 1;
     if (paidorders::next())
         return SessionLogin();
-    showNewPoints();
-    return 1;
-}
-
-// Nothing that the player waits for is given up for it: ClaimPurchases comes back to it.
-void CLobby::showNewPoints()
-{
-    const bool isFree = !isPlaying() && !(m_loginSession && m_loginSession->isRenewing());
-    if (m_hasNewPoints && m_site && isFree)
+    if (m_hasNewPoints)
         LoadUserInfo();
+    return 1;
 }
 
 void CLobby::onReqProducts(int count)
@@ -278,8 +277,6 @@ void CLobby::onReqServerTransaction(bool success, int value, int type)
     m_hasNewPoints |= success && !m_store;
     if (m_store)
         m_store->OnReqServerTransaction(success, value, type);
-    else if (m_site)
-        showNewPoints();
-    else if (m_main)
+    else if (!m_site && m_main)
         m_main->OnReqServerTransaction(success, value, type);
 }

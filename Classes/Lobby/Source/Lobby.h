@@ -119,8 +119,7 @@ private:
         place = screen;
         return 1;
     }
-    bool isPlaying() const;
-    void showNewPoints();
+    bool isConnectionFree() const;
     void startLogin(std::unique_ptr<LobbyEngine> session, bool renewsSession);
     int startRoom(const std::optional<GameEngine::RoomAddress>& room,
                   GameEngine::Purpose purpose = GameEngine::PLAY, bool isQuick = false);

@@ -121,15 +121,11 @@ void MutableHttpWrap::ObtainProductsLog(const char* productKey, HTTPREQTYPES kin
                     {"datastr", web::base64(data)}}));
 }
 
-// The claim of a former user gives way. He makes it again with his next login.
 void MutableHttpWrap::ObtainPayProduct()
 {
-    std::optional<StoreOrder>& claimed = instance(EREQ_PAYPRODUCT)->m_claimed;
-    const std::optional<StoreOrder> order = paidorders::next();
-    if (!order || (claimed && claimed->id == order->id))
+    const std::optional<StoreOrder> order = paidorders::claim();
+    if (!order)
         return;
-    claimed = order;
-
     const std::string session = web::tempSession();
     Json::Value proof;
     proof["md5"] = signature({cache().get_userID(), "|", session});

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "PaidOrders.h"
 #include "QuickRegister.h"
 #include "WebRequest.h"
 
@@ -38,8 +37,6 @@ public:
 
     void set_PostStr(const char* body);
     void requestHTTP();
-    void OnHttpResult(BNL::HTTPTransfer* transfer, int32_t status, const char* reply,
-                      uint32_t length) override;
 
 protected:
     void parseReadyData(int kind, const std::string& reply) override;
@@ -49,12 +46,9 @@ private:
     void take(int kind, const Json::Value& reply);
     void takeProducts(const Json::Value& reply);
     void tellStore(int products);
-    void takeVerdict(const Json::Value& reply);
 
     IStoreListener* m_listener = nullptr;
     std::string m_body;
-    std::optional<StoreOrder> m_claimed; // until there is a reply
-    bool m_claimsNext = false;
     MessageLimit m_messages;
     bool m_signsUp = false; // for matches; else the request only asks whether the player has
 };

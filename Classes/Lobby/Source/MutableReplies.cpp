@@ -14,7 +14,6 @@
 #include "WebValues.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace {
 
@@ -187,51 +186,6 @@ void MutableHttpWrap::tellStore(int products)
         m_listener->onReqProducts(products);
 }
 
-// Whatever the service says of an order, that is done with. When it says nothing, the order stays.
-void MutableHttpWrap::takeVerdict(const Json::Value& reply)
-{
-    const int result = jsonResult(reply, "error");
-    const std::optional<StoreOrder> order = std::exchange(m_claimed, std::nullopt);
-    // The screens may show another user by now, whose points are the same as before.
-    const bool isForUser = !order || order->hasBuyerOf(StoreOrder::current());
-    IStoreListener* listener = isForUser ? m_listener : nullptr;
-    const bool isVerdict = result == jsonInt(reply, "error"); // else it isn't a number
-    m_claimsNext = isVerdict && isForUser;
-    if (!isVerdict) {
-        if (listener)
-            listener->onReqServerTransaction(false, 0, 0);
-        return say("支付成功", "服务器没有回应，开心豆会在下次登录时到账。");
-    }
-    if (order)
-        paidorders::remove(order->id);
-
-    const bool isPaid = result == 0;
-    if (isPaid)
-        CDataCollect::sharedData()->pushTimePoint1("买成");
-    CDataCollect::sharedData()->pushTimes(isPaid ? "购买成功" : "购买失败");
-    const Json::Value& data = jsonObject(reply, "data");
-    const bool hasGoods = isPaid && data.size() > 1;
-    if (listener)
-        listener->onReqServerTransaction(isPaid, hasGoods ? jsonInt(data, "depValue") : 0,
-                                         hasGoods ? jsonInt(data, "depDesType") : 0);
-    if (isPaid && !isForUser)
-        return;
-    if (isPaid)
-        return say("购买成功", "请查看分值变化!");
-    // The payment itself went well: the title says so.
-    const std::string reason = jsonText(reply, "msg");
-    say("支付成功", reason.empty() ? "支付验证失败,如果您已付款,请联系客服补发分值!" : reason);
-}
-
-// A request can't be made while a reply is being handled.
-void MutableHttpWrap::OnHttpResult(BNL::HTTPTransfer* transfer, int32_t status, const char* reply,
-                                   uint32_t length)
-{
-    WebRequest::OnHttpResult(transfer, status, reply, length);
-    if (std::exchange(m_claimsNext, false))
-        ObtainPayProduct();
-}
-
 void MutableHttpWrap::parseReadyData(int kind, const std::string& text)
 {
     Json::Value reply;
@@ -273,7 +227,7 @@ void MutableHttpWrap::take(int kind, const Json::Value& reply)
     case EREQ_PRODUCTSUBMITLOG:
         return takeOrder(reply);
     case EREQ_PAYPRODUCT:
-        return takeVerdict(reply);
+        return paidorders::takeVerdict(reply, m_listener);
     case EREQ_REGISTERCHECK:
         if (IRegister* screen = lobby().GetRegister())
             screen->OnRespCheckName(code, message);

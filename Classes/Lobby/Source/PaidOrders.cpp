@@ -1,18 +1,27 @@
 #include "PaidOrders.h"
 
+#include "DataCollect.h"
 #include "GameDataCache.h"
+#include "ILobby.h"
+#include "IStoreInvoke.h"
 #include "JsonRead.h"
 #include "LobbyEngine.h"
+#include "MsgBoxInvoke.h"
 #include "ServerText.h"
 #include "SysFunc.h"
 #include "WebValues.h"
 
 #include <algorithm>
+#include <set>
+#include <utility>
 #include <vector>
 
 namespace {
 
 constexpr char kKey[] = "KW_DATA_PAID_ORDERS";
+
+std::optional<StoreOrder> claimed; // until the service answers
+std::set<std::string> claimedIds;  // since the login
 
 uint32_t readNumber(const Json::Value& data, const char* name)
 {
@@ -32,7 +41,7 @@ std::vector<StoreOrder> load()
             orders.push_back({jsonText(data, "id"), jsonText(data, "product"),
                               jsonText(data, "price"), jsonText(data, "user"),
                               jsonInt(data, "kind"), readNumber(data, "area"),
-                              readNumber(data, "number")});
+                              readNumber(data, "number"), jsonInt(data, "refusals")});
     }
     return orders;
 }
@@ -51,9 +60,38 @@ void save(const std::vector<StoreOrder>& orders)
         data["kind"] = order.accountKind;
         data["area"] = order.areaId;
         data["number"] = order.numberId;
+        data["refusals"] = order.refusals;
         stored["orders"].append(data);
     }
     SysFunc::SaveStringData(kKey, web::jsonLine(stored).c_str());
+}
+
+void say(const char* title, const std::string& text)
+{
+    MsgBoxInvoke::SysMessageBox(title, text.c_str());
+}
+
+void strikeOff(const std::string& orderId)
+{
+    std::vector<StoreOrder> orders = load();
+    std::erase_if(orders, [&](const StoreOrder& order) { return order.id == orderId; });
+    save(orders);
+}
+
+// Most reasons pass, so the order stays for a while.
+void refuse(const std::string& orderId, const std::string& reason)
+{
+    constexpr int kMostRefusals = 3;
+    std::vector<StoreOrder> orders = load();
+    const auto order = std::ranges::find(orders, orderId, &StoreOrder::id);
+    const bool isKept = order != orders.end() && ++order->refusals < kMostRefusals;
+    if (isKept)
+        save(orders);
+    else
+        strikeOff(orderId);
+    say(isKept ? "支付成功" : "订单状态",
+        reason + "\n如果开心豆没有到账，" +
+            (isKept ? "下次登录时会自动再试。" : "请联系客服补发！"));
 }
 
 } // namespace
@@ -77,18 +115,64 @@ void paidorders::add(const StoreOrder& order)
     save(orders);
 }
 
-void paidorders::remove(const std::string& orderId)
+void paidorders::onLogin()
 {
-    std::vector<StoreOrder> orders = load();
-    if (std::erase_if(orders, [&](const StoreOrder& order) { return order.id == orderId; }))
-        save(orders);
+    claimedIds.clear();
+    if (claimed)
+        claimedIds.insert(claimed->id); // one answer is enough
 }
 
 std::optional<StoreOrder> paidorders::next()
 {
     const StoreOrder own = StoreOrder::current();
     for (const StoreOrder& order : load())
-        if (order.hasBuyerOf(own))
+        if (order.hasBuyerOf(own) && !claimedIds.contains(order.id))
             return order;
     return std::nullopt;
+}
+
+std::optional<StoreOrder> paidorders::claim()
+{
+    if (isClaiming())
+        return std::nullopt;
+    claimed = next();
+    if (claimed)
+        claimedIds.insert(claimed->id);
+    return claimed;
+}
+
+bool paidorders::isClaiming()
+{
+    return claimed.has_value();
+}
+
+void paidorders::takeVerdict(const Json::Value& reply, IStoreListener* listener)
+{
+    if (!claimed)
+        return;
+    const StoreOrder order = *std::exchange(claimed, std::nullopt);
+    const int error = jsonResult(reply, "error");
+    const bool isVerdict = error == jsonInt(reply, "error"); // else it isn't a number
+    const bool isCredited = isVerdict && error == 0;
+    if (isCredited) {
+        strikeOff(order.id);
+        CDataCollect::sharedData()->pushTimePoint1("买成");
+    }
+    if (isVerdict)
+        CDataCollect::sharedData()->pushTimes(isCredited ? "购买成功" : "购买失败");
+    // The screens may show another user by now. The buyer hears of a refusal at his next login.
+    if (order.hasBuyerOf(StoreOrder::current())) {
+        const Json::Value& data = jsonObject(reply, "data");
+        const bool hasGoods = isCredited && data.size() > 1;
+        if (listener)
+            listener->onReqServerTransaction(isCredited, hasGoods ? jsonInt(data, "depValue") : 0,
+                                             hasGoods ? jsonInt(data, "depDesType") : 0);
+        if (isCredited)
+            say("购买成功", "请查看分值变化!");
+        else if (!isVerdict)
+            say("支付成功", "服务器没有回应，开心豆会在下次登录时到账。");
+        else
+            refuse(order.id, web::refusal(jsonText(reply, "msg")));
+    }
+    ILobby::CreateLobby()->ClaimPurchases(); // the next one
 }

@@ -1,8 +1,12 @@
 #pragma once
 
+#include <json/forwards.h>
+
 #include <cstdint>
 #include <optional>
 #include <string>
+
+class IStoreListener;
 
 // An order as the service has booked it. Whoever claims its points has to name the same values.
 struct StoreOrder
@@ -15,6 +19,7 @@ struct StoreOrder
     int accountKind = -1; // users of different kinds may have the same id
     uint32_t areaId = 0;
     uint32_t numberId = 0;
+    int refusals = 0; // of the service, when the points were claimed
 
     // The last one that was booked, with the user who is logged in.
     static StoreOrder current();
@@ -24,12 +29,18 @@ struct StoreOrder
     }
 };
 
-// Orders that are paid and on which the service hasn't given its verdict. They outlive the program.
+// What players have paid and don't have yet. Every login of the buyer claims each order once, until
+// it is credited or has been refused three times. The orders outlive the program.
 namespace paidorders {
 
 void add(const StoreOrder& order);
-void remove(const std::string& orderId);
-// The oldest one of the user who is logged in.
+
+void onLogin();
+// The oldest one of the user who is logged in that this login hasn't claimed.
 std::optional<StoreOrder> next();
+// One at a time, each with a new temporary session.
+std::optional<StoreOrder> claim();
+bool isClaiming();
+void takeVerdict(const Json::Value& reply, IStoreListener* listener);
 
 } // namespace paidorders

@@ -79,7 +79,6 @@ BOOL uiSite::OnCreate(LONG width, LONG height)
     m_signIn.create();
     m_matches.create();
     m_activities.create();
-    m_looksForPurchases = CSceneFlow::instance().cameFrom(SCENE_SITE) != SCENE_LOGGING_IN;
     if (CSceneFlow::instance().cameFrom(SCENE_SITE) == SCENE_LOGGING_IN)
         SetText("KW_TEXT_SCORE", "正在获取...");
     ShowUser();
@@ -244,7 +243,7 @@ void uiSite::followEntering()
     }
 }
 
-// What was paid at the table or on the way there had to wait until its connection was free.
+// What was paid may have to wait: the login, the table and the way there need the connection.
 void uiSite::claimPurchases()
 {
     if (m_looksForPurchases && !isEntering())

@@ -76,7 +76,7 @@ private:
     int m_relinkFrames = 0; // since the player asked to reconnect
     int m_enterFrames = 0;  // since the entering box opened
     bool m_hasSeat = false;
-    bool m_looksForPurchases = false;
+    bool m_looksForPurchases = true;
 };
 
 class SceneSite : public SceneOf<uiSite, SCENE_SITE>

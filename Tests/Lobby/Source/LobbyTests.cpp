@@ -138,6 +138,7 @@ TEST_F(LobbyTest, NamesTheUserAsHisKindOfAccountDoes)
 
 TEST_F(LobbyTest, ForwardsThePurchase)
 {
+    m_lobby.SetLogin(nullptr);
     m_lobby.AddStoreList({"points", "6000", 6, "￥6.00", "1001.6"});
     std::string order = "none";
     EXPECT_EQ(0, m_lobby.GetCurOrderID(order));
@@ -169,6 +170,7 @@ TEST_F(LobbyTest, ForwardsThePurchase)
     EXPECT_THAT(heard(), ElementsAre("store payment 1", "main connected 0"));
 
     // The store's last word is that the points will come later.
+    m_lobby.CancelLogin();
     answer("Connect", "false");
     answerInShop(true);
     std::vector<std::string> told = heard();
@@ -193,6 +195,7 @@ TEST_F(LobbyTest, ForwardsThePurchase)
 TEST_F(LobbyTest, NewPointsAreFetchedWhenNobodyWaitsForTheConnection)
 {
     m_lobby.SetStore(nullptr);
+    m_lobby.SetLogin(nullptr);
     m_lobby.SessionLogin();
     static_cast<CLobby&>(m_lobby).onReqServerTransaction(true, 6000, 8);
     EXPECT_EQ("Connect(14008, 127.0.0.1)", connectedTo());

@@ -23,34 +23,54 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
 
+constexpr char kPaid[] = "LoadStringData KW_DATA_PAID_ORDERS";
+
 // The next user logs in while the service still thinks about the last one's order.
 TEST_F(WebServiceTest, EachUserClaimsHisOwnOrders)
 {
-    answer("LoadStringData KW_DATA_PAID_ORDERS",
-           R"({"orders":[{"user":"张三","kind":-1},"damaged",)"
-           R"({"id":"ORD1","product":"1001.6","user":"张三","kind":-1},)"
-           R"({"id":"ORD2","product":"1001.30","user":"李四","kind":-1}]})");
+    answer(kPaid, R"({"orders":[{"user":"张三","kind":-1},"damaged",)"
+                  R"({"id":"ORD1","product":"1001.6","user":"张三","kind":-1},)"
+                  R"({"id":"ORD2","product":"1001.30","user":"李四","kind":-1}]})");
     const auto logIn = [this](const char* user) {
         m_cache.set_userID(toServerText(user).c_str());
+        paidorders::onLogin();
         HttpInvoke::ObtainPayProduct();
         return sent();
     };
     constexpr char kCredited[] = R"({"error":0,"data":{"depDesType":"8","depValue":"6000"}})";
+    EXPECT_EQ("", logIn("王五"));
     EXPECT_THAT(logIn("张三"), HasSubstr("productkey=1001.6&"));
     EXPECT_EQ("", logIn("张三")); // one answer is enough
-    EXPECT_EQ("", logIn("王五"));
+    EXPECT_EQ("", logIn("李四")); // one at a time
+    m_lobby.SetLogin(nullptr);
     reply(kCredited);
-    EXPECT_THAT(outcome(), ElementsAre(AllOf(HasSubstr("ORD2"), Not(HasSubstr("ORD1")))));
-
-    EXPECT_THAT(logIn("张三"), HasSubstr("productkey=1001.6&"));
-    const int former = m_key;
-    EXPECT_THAT(logIn("李四"), HasSubstr("productkey=1001.30&"));
-    replyTo(former, kCredited);
-    EXPECT_THAT(outcome(), testing::IsEmpty());
+    EXPECT_THAT(outcome(),
+                ElementsAre("main connected 0", AllOf(HasSubstr("ORD2"), Not(HasSubstr("ORD1"))),
+                            HasSubstr("Connect("))); // for a new session
+    HttpInvoke::ObtainPayProduct();
+    EXPECT_THAT(sent(), HasSubstr("productkey=1001.30&"));
     reply(kCredited);
     EXPECT_THAT(outcome(), ElementsAre("store verdict 1 6000 8",
                                        AllOf(HasSubstr("ORD1"), Not(HasSubstr("ORD2"))),
                                        HasSubstr("购买成功")));
+}
+
+TEST_F(WebServiceTest, ARefusedOrderIsClaimedAtThreeLogins)
+{
+    for (const std::string news : {"再试", "再试", "客服"}) {
+        paidorders::onLogin();
+        HttpInvoke::ObtainPayProduct();
+        EXPECT_THAT(sent(), HasSubstr("NewCharge"));
+        reply(R"({"error":-3,"msg":"busy"})");
+        const std::string asked = calls();
+        EXPECT_THAT(asked, AllOf(HasSubstr("busy\n"), HasSubstr(news)));
+        const size_t kept = std::min(asked.find("{\"orders"), asked.size());
+        answer(kPaid, asked.substr(kept, asked.find('\n', kept) - kept).c_str());
+        HttpInvoke::ObtainPayProduct();
+        EXPECT_EQ("", sent());
+    }
+    paidorders::onLogin();
+    EXPECT_FALSE(paidorders::next());
 }
 
 } // namespace

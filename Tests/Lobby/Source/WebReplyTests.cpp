@@ -1,4 +1,5 @@
 #include "HttpInvoke.h"
+#include "PaidOrders.h"
 #include "WebServiceTest.h"
 
 #include <map>
@@ -16,6 +17,10 @@ protected:
     // As if the service had answered a request of this kind.
     std::vector<std::string> outcomeOf(HTTPREQTYPES kind, const std::string& text, int status = 0)
     {
+        if (kind == EREQ_PAYPRODUCT) {
+            paidorders::onLogin();
+            HttpInvoke::ObtainPayProduct();
+        }
         outcome();
         WebRequest* request = NativeHttpWrap::instance(kind);
         if (!request)
@@ -207,9 +212,6 @@ TEST_F(WebReplyTest, LetThePlayerPay)
         {EREQ_PAYPRODUCT,
          R"({"error":0,"data":{"depValue":"300"}})",
          {"store verdict 1 0 0", bought}},
-        {EREQ_PAYPRODUCT,
-         R"({"error":4,"msg":"wait","data":[]})",
-         {"store verdict 0 0 0", "SysMessageBox(支付成功, wait, 确定, 0)"}},
     });
     // A service that doesn't say so has confirmed nothing.
     for (const char* odd : {"{}", R"({"status":"busy","data":{"depDesType":"8","depValue":"9"}})",
