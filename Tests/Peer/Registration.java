@@ -44,7 +44,7 @@ final class Registration {
             return TAKEN;
         }
         if (!onlyAsks) {
-            platform.accounts.add(name, info.get("pwd"));
+            platform.accounts.add(name, Codes.fromWebText(info.get("pwd")));
         }
         return OK;
     }
