@@ -68,8 +68,8 @@ void CCMahLogic::restOffers()
 // A touch counts by its beginning.
 bool CCMahLogic::isTooEarly(uint32_t command, uint32_t wparam, const std::string& key)
 {
-    if (command == GCMD_MAH_OUT) // a touch from before his turn may have raised the tile
-        return key == kOwnMahs && wparam == OUT_BY_TOUCH && m_offerRest.IsRunning();
+    if (command == GCMD_MAH_OUT) // the tile may have been raised before his turn
+        return key == kOwnMahs && wparam != OUT_BY_DRAG && m_offerRest.IsRunning();
     if (!key.starts_with("KW_ACT_BTN_"))
         return false;
     if (command == GCMD_MOUSE_ENTER || (command == GCMD_MOUSE_LBUTTON && wparam == MOUSE_DOWN))

@@ -4,6 +4,8 @@
 #include "TileText.h"
 #include "TileViewInterfaces.h"
 
+#include <utility>
+
 // What stands around the tiles, and which tiles are shown how.
 
 namespace {
@@ -382,15 +384,18 @@ TEST_F(TableNodesTest, ATapThatWasMeantForOneOfferDoesntAnswerTheNext)
     press();
     EXPECT_EQ(release(), 1u);
 
-    // He may have raised the tile while others played.
-    const auto touchRaisedTile = [&] {
-        table->notify(GCMD_MAH_OUT, "KW_PLAYER_MAH_1", OUT_BY_TOUCH, 0x11);
-        return table->window.packets.size();
-    };
-    table->tell(msgPower{.power = ACT_PLAY});
-    EXPECT_EQ(touchRaisedTile(), 1u);
-    frame(20);
-    EXPECT_EQ(touchRaisedTile(), 2u);
+    // The tile may have been raised while others played.
+    table->window.packets.clear();
+    for (const auto gesture : {OUT_BY_TOUCH, OUT_BY_KEY}) {
+        const auto playRaisedTile = [&] {
+            table->notify(GCMD_MAH_OUT, "KW_PLAYER_MAH_1", gesture, 0x11);
+            return std::exchange(table->window.packets, {}).size();
+        };
+        table->tell(msgPower{.power = ACT_PLAY});
+        EXPECT_EQ(playRaisedTile(), 0u);
+        frame(20);
+        EXPECT_EQ(playRaisedTile(), 1u);
+    }
     table->window.RemoveSelf(FALSE);
 }
 

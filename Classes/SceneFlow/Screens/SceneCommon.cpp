@@ -60,6 +60,17 @@ void SceneCommon::keyBackClicked()
         OnBackKey();
 }
 
+// The second OK of a double one would press what the first has brought under the ring.
+void SceneCommon::onKeyDown(int key, int modifier)
+{
+    if (key == engine::KeyCentre || key == engine::KeyEnter) {
+        if (IsResting())
+            return;
+        Rest();
+    }
+    CBaseScene::onKeyDown(key, modifier);
+}
+
 void SceneCommon::OnBackKey()
 {
     ms_bNotify = true;

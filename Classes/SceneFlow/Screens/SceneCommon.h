@@ -25,6 +25,7 @@ public:
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
     void keyBackClicked() final;
+    void onKeyDown(int key, int modifier) override;
     void didAccelerate(const engine::Acceleration& sample) override;
 
 protected:
