@@ -234,6 +234,8 @@ bool MainWnd::Stopwatch::hasPassed(FLOAT seconds, FLOAT dt)
 
 BOOL MainWnd::OnUpdate(FLOAT dt)
 {
+    if (!m_isTouched)
+        m_closedByTouch.clear();
     if (m_console && m_tableSecond.hasPassed(1, dt))
         tickOwnTable();
     runGameTimers(dt);

@@ -103,6 +103,8 @@ public:
     int SendNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lparam,
                           const std::string& text, int32_t value, const std::string& key) override;
     void OnCursorDown(UINT button, LONG x, LONG y) override;
+    void OnCursorUp(UINT /*button*/, LONG /*x*/, LONG /*y*/) override { m_isTouched = false; }
+    void OnCursorCancel(UINT /*button*/, LONG /*x*/, LONG /*y*/) override { m_isTouched = false; }
 
     // ---- MainWndLayout.cpp: what the layouts are told
 
@@ -291,6 +293,7 @@ private:
     HintBanner m_hints{*this};
     SettingsPanel m_settings{SettingsPanel::Place::TABLE,
                              [this](const std::string& key) { return GetCfgGui(key); }};
-    std::string m_closedByTouch; // the panel
+    bool m_isTouched = false;
+    std::string m_closedByTouch; // the panel; forgotten in the first frame after the touch
     SIZE m_batterySize;          // full
 };

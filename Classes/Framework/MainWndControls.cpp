@@ -242,6 +242,7 @@ void MainWnd::ClosePanels()
 
 void MainWnd::OnCursorDown(UINT /*button*/, LONG x, LONG y)
 {
+    m_isTouched = true;
     m_closedByTouch = closePanels([=](const GUI& panel) { return !panel.TestPointIn(x, y); });
 }
 

@@ -114,8 +114,9 @@ TEST_F(ControlTest, ATouchThatClosesAPanelNeitherDealsNorPasses)
     click("KW_ACT_BTN_CANCEL");
     EXPECT_THAT(game().heard, IsEmpty());
     EXPECT_THAT(sent<msgPlayerStart>(), IsEmpty());
-    window->OnCursorDown(0, 0, 0);
-    click("KW_BTN_START_GAME");
+    window->OnCursorUp(0, 0, 0);
+    frame();
+    click("KW_BTN_START_GAME"); // with the TV remote
     EXPECT_THAT(sent<msgPlayerStart>(), SizeIs(1));
 }
 
