@@ -76,6 +76,7 @@ void LoginPanel::OnChildCommand(const std::string& key, UINT command, UINT wpara
                 continue;
             OnBtnUserType(kind.kind);
             LoadListName(kind.kind);
+            ShowListUser(m_layout.isShown("KW_LIST_BOX_USER")); // it may have become empty
             if (key == "KW_BTN_CORVANE")
                 CDataCollect::sharedData()->pushTimes("登录按钮");
         }
