@@ -225,9 +225,14 @@ bool uiGameArea::OnShowBtn(uint8_t flags)
     return true;
 }
 
+// While he is asked whether to leave, it means that he stays.
 int uiGameArea::OnKeyBackClickedInGame()
 {
-    leave();
+    const GUI* question = GetLpLogic()->GetCfgGui("MessageClose");
+    if (question && question->IsRender())
+        show("MessageClose", false);
+    else
+        leave();
     return 1;
 }
 

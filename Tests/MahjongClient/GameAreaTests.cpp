@@ -154,6 +154,9 @@ TEST_F(GameAreaTest, AsksBeforeAHandIsGivenUp)
     EXPECT_EQ(navigator.reached, SCENE_MAIN_MENU);
     EXPECT_THAT(window.calls, IsEmpty());
     click("KW_BACKLOGIN");
+    area->OnKeyBackClickedInGame(); // he stays
+    EXPECT_FALSE(window.isShown("MessageClose"));
+    click("KW_BACKLOGIN");
     click("KW_MESSAGE_BOX_OK");
     EXPECT_THAT(window.calls, ElementsAre("GameClientClose"));
 }
