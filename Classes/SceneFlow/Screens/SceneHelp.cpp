@@ -211,6 +211,8 @@ void uiHelp::submitSuggestion()
     const int kind = isChecked("KW_BTN_HELP_SUGGEST_BUG")   ? 0
                      : isChecked("KW_BTN_HELP_SUGGEST_SUG") ? 1
                                                             : 2;
+    if (web::lastGameId().empty()) // he has never been online: it wouldn't be sent
+        return MsgBoxInvoke::SysMessageBox("提交失败", "请先联网登录一次，再来提交！");
     if (!countSuggestion())
         return MsgBoxInvoke::SysMessageBox("提示",
                                            "您今天的提交次数已到达上限，请明日再试！谢谢！");
