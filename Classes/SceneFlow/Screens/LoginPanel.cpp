@@ -100,6 +100,8 @@ void LoginPanel::OnClick(const std::string& key)
         const std::string name = stored(accounts::kCurrentName);
         if (!name.empty() && stored(accounts::kCurrentKind) == std::to_string(m_kind))
             AutoLoad(m_kind, name);
+        else if (m_name && !*m_name->GetText())
+            fillInTyped();
         CDataCollect::sharedData()->pushFirstAct("主场", "切换");
     } else if (key == "KW_BTN_BACK") {
         ShowLoginPanel(false);
@@ -348,6 +350,14 @@ void LoginPanel::askAgain()
     ShowLoginPanel(true);
 }
 
+// What he gave last, to log in or to register.
+void LoginPanel::fillInTyped()
+{
+    m_name->SetText(stored(accounts::kTypedName).c_str(), 0);
+    if (m_password)
+        m_password->SetText(stored(accounts::kTypedPassword).c_str(), 0);
+}
+
 void LoginPanel::LoginAnony()
 {
     ILobby::CreateLobby()->Login("", "", ILobby::USER_GUEST);
@@ -360,10 +370,8 @@ void LoginPanel::goOnline()
     const std::string text = stored(accounts::kCurrentKind);
     const int kind = std::atoi(text.c_str());
     if (text.empty() || stored(accounts::kCurrentName).empty()) {
-        const std::string typed = stored(accounts::kTypedName);
-        if (!typed.empty() && m_name && m_password) { // his first login has failed
-            m_name->SetText(typed.c_str(), 0);
-            m_password->SetText(stored(accounts::kTypedPassword).c_str(), 0);
+        if (!stored(accounts::kTypedName).empty() && m_name && m_password) {
+            fillInTyped(); // his first login has failed
             return ShowLoginPanel(true);
         }
         std::string unused;
