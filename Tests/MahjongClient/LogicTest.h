@@ -2,7 +2,7 @@
 
 #include "LayoutEvents.h"
 #include "LayoutView.h"
-#include "MahLogicEx.h"
+#include "CMahLogicEx.h"
 #include "PlayerLibrary.h"
 
 #include <gmock/gmock.h>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "MahLogicEx.h"
+#include "CMahLogicEx.h"
 
 #include <memory>
 #include <string>

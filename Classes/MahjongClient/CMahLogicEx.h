@@ -1,13 +1,13 @@
 #pragma once
 
 #include "CMahEndPanel.h"
-#include "MahLogic.h"
+#include "CMahLogic.h"
 
 // The wild-tile variant at the table: its short wall, and what happens between two hands.
 class CCMahLogicEx : public CCMahLogic
 {
 public:
-    // ---- MahLogicEx.cpp: the object, its settings, players, messages and controls
+    // ---- CMahLogicEx.cpp: the object, its settings, players, messages and controls
 
     // The player's settings
     bool IsAutoStart() const;
@@ -27,7 +27,7 @@ public:
     void OnCombListCommand(uint32_t event, const TCOMB_C& comb) override;
     void OnBtnReplaceClick() override;
 
-    // ---- MahLogicExTable.cpp: what stands around the tiles
+    // ---- CMahLogicExTable.cpp: what stands around the tiles
 
     void SetTrust(bool trust) override;
     void ShowClock(int16_t local, uint32_t seconds) override;
@@ -44,7 +44,7 @@ public:
     // Moves a control so that it lies inside the window. False for none.
     bool CheckGUIInScene(GUI* control) const;
 
-    // ---- MahLogicExEnd.cpp: from the result of a hand to the next one
+    // ---- CMahLogicExEnd.cpp: from the result of a hand to the next one
 
     CCMahEndPanel& endPanel() { return m_endPanel; }
     // While the winner's animation plays, the panel waits for its end.
@@ -63,7 +63,7 @@ protected:
     void OnMsgRelinkEnter(const msgRelinkEnter& message) override;
     void OnMsgTake(const msgTake& message) override;
     void OnMsgFanCnt(const msgFanCnt& message) override;
-    void OnMsgResult(const msgResult& message) override; // MahLogicExEnd.cpp
+    void OnMsgResult(const msgResult& message) override; // CMahLogicExEnd.cpp
     void OnMsgGameRule(const msgGameRule& message) override;
     void OnSynLaiZiPiData(const synLaiZiPiData& message) override;
 

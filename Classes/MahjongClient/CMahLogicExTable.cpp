@@ -1,5 +1,5 @@
 #include "DelayObj.h"
-#include "MahLogicEx.h"
+#include "CMahLogicEx.h"
 #include "TurnClock.h"
 
 // --- Around the tiles --------------------------------------------------------------------------

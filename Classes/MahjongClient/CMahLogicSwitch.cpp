@@ -1,4 +1,4 @@
-#include "MahLogicSwitch.h"
+#include "CMahLogicSwitch.h"
 
 CCMahLogicSwitch::~CCMahLogicSwitch()
 {

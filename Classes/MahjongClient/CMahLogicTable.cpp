@@ -1,4 +1,4 @@
-#include "MahLogic.h"
+#include "CMahLogic.h"
 
 #include "PlayerMahUI.h"
 

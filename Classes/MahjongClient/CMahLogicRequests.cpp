@@ -1,4 +1,4 @@
-#include "MahLogic.h"
+#include "CMahLogic.h"
 
 // The player's requests. One that he may not make now is not sent. When the table carries a request
 // out, it tells all players with a message.

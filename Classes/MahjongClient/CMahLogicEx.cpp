@@ -1,4 +1,4 @@
-#include "MahLogicEx.h"
+#include "CMahLogicEx.h"
 
 #include "FanTypes.h"
 #include "GameArea.h"

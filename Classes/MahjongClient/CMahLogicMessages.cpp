@@ -1,5 +1,5 @@
 #include "DataCollect.h"
-#include "MahLogic.h"
+#include "CMahLogic.h"
 #include "PlayerMahUI.h"
 #include "SysFunc.h"
 

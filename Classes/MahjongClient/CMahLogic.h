@@ -43,26 +43,26 @@ public:
     void SetWaitAniKey(const std::string& key) { m_waitAniKey = key; }
     bool TestWaitAniKey(const std::string& key) const { return m_waitAniKey == key; }
 
-    // ---- MahLogic.cpp: the object, and what the window tells its game
+    // ---- CMahLogic.cpp: the object, and what the window tells its game
 
     virtual void OnPlayerData(uint64_t userId);
     virtual void OnPlayerEnter(uint64_t userId, bool continued);
     virtual void OnPlayerLeave(uint64_t userId);
     void OnPlayerStart(uint64_t userId);
 
-    // ---- MahLogicMessages.cpp: what the table says. Each message is decoded whole before it is
+    // ---- CMahLogicMessages.cpp: what the table says. Each message is decoded whole before it is
     // applied; a body that is cut short or holds nonsense changes nothing.
 
     void OnReceivePacket(uint16_t id, const char* data, uint16_t length);
 
-    // ---- MahLogicNotify.cpp: what a control of the layout says
+    // ---- CMahLogicNotify.cpp: what a control of the layout says
 
     virtual void OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lparam,
                                  const std::string& key);
     void OnDealEnd(); // of the own hand
     void OnSortEnd();
 
-    // ---- MahLogicRequests.cpp. What the player may not do now is not sent.
+    // ---- CMahLogicRequests.cpp. What the player may not do now is not sent.
 
     void SendEndWait();
     void SendTrust(bool trust);
@@ -74,7 +74,7 @@ public:
     void SendReplace(MahCode mah);
     void SendRobotLevel(uint8_t level);
 
-    // ---- MahLogicTable.cpp: players and the state of the table
+    // ---- CMahLogicTable.cpp: players and the state of the table
 
     void ShowBtn(const std::string& key, bool show, bool enable);
     void ShowPlayerName(int16_t local, bool show);
@@ -91,7 +91,7 @@ public:
     virtual void ShowMenFeng(bool show) = 0;
     void ShowLaoZhuang(bool show);
 
-    // ---- MahLogicTiles.cpp: hands, discards and melds
+    // ---- CMahLogicTiles.cpp: hands, discards and melds
 
     // Modes are those of the views: PLAYER_MAHS_MODE, OUT_MAHS_MODE and FLY_MAH_MODE.
     void ShowPlayerMahs(int16_t local, bool show, uint8_t mode);
@@ -103,7 +103,7 @@ public:
     void ShowCombList(bool show);
     virtual void ShowActionPanel(bool show);
 
-    // ---- MahLogicClicks.cpp: the own hand and the action buttons
+    // ---- CMahLogicClicks.cpp: the own hand and the action buttons
 
     // Greys what a meld would not take from the hand.
     void TestComb(const TCOMB& comb);
@@ -137,7 +137,7 @@ protected:
     void offersChanged(); // call it when one is shown or hidden
     void showTurn();      // and this when it may be another seat's, or when trust has changed
 
-    // One handler for each message of the table, in MahLogicMessages.cpp.
+    // One handler for each message of the table, in CMahLogicMessages.cpp.
     virtual void OnMsgStartGame(const msgStartGame& message);
     virtual void OnMsgEndGame(const msgEndGame& message);
     virtual void OnMsgRelinkEnter(const msgRelinkEnter& message);

@@ -1,7 +1,7 @@
 #include "DataAcq.h"
 #include "DataCollect.h"
 #include "LayoutView.h"
-#include "MahLogic.h"
+#include "CMahLogic.h"
 #include "PlayerMahUI.h"
 
 #include <algorithm>
