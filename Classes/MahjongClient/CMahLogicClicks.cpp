@@ -1,6 +1,6 @@
+#include "CMahLogic.h"
 #include "DataAcq.h"
 #include "DataCollect.h"
-#include "CMahLogic.h"
 #include "PlayerMahUI.h"
 
 // --- Before a claim is made, the tiles that it would take stand out --------------------------

@@ -73,6 +73,6 @@ private:
 
     CCMahEndPanel m_endPanel{*this, tiles()};
     int32_t m_nEndState = END_IDLE;
-    int64_t m_nTotalScore = 0;   // won and lost since the player sat down
+    int64_t m_nTotalScore = 0;        // won and lost since the player sat down
     bool m_bWillShowBtnStart = false; // the start button appears when the end panel has gone
 };

@@ -1,6 +1,6 @@
+#include "CMahLogicEx.h"
 #include "FrameworkPlayer.h"
 #include "GameArea.h"
-#include "CMahLogicEx.h"
 
 // From the result of a hand to the next one.
 

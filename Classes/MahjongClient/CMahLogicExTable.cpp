@@ -1,5 +1,5 @@
-#include "DelayObj.h"
 #include "CMahLogicEx.h"
+#include "DelayObj.h"
 #include "TurnClock.h"
 
 // --- Around the tiles --------------------------------------------------------------------------

@@ -1,5 +1,5 @@
-#include "DataCollect.h"
 #include "CMahLogic.h"
+#include "DataCollect.h"
 #include "PlayerMahUI.h"
 #include "SysFunc.h"
 

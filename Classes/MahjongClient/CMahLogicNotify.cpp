@@ -1,7 +1,7 @@
+#include "CMahLogic.h"
 #include "DataAcq.h"
 #include "DataCollect.h"
 #include "LayoutView.h"
-#include "CMahLogic.h"
 #include "PlayerMahUI.h"
 
 #include <algorithm>

@@ -151,7 +151,8 @@ int uiGameArea::OnPlayerEnter(uint64_t userId, int8_t continued)
 {
     if (const GCFW::IPLAYER* const player = playerOf(userId)) {
         const std::string name = player->getNickName();
-        say(player == GetLpLogic()->GetSelfPlayer() ? "欢迎" + name + "进入麻将框架游戏." : name + " 进来了.");
+        say(player == GetLpLogic()->GetSelfPlayer() ? "欢迎" + name + "进入麻将框架游戏."
+                                                    : name + " 进来了.");
     }
     CCMahLogicSwitch::OnPlayerEnter(userId, continued != 0);
     return 0;

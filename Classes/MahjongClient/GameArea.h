@@ -1,7 +1,7 @@
 #pragma once
 
-#include "GamePact.h"
 #include "CMahLogicSwitch.h"
+#include "GamePact.h"
 
 // What all tables of the program share, since the offline table stays alive while the player is
 // online: who won the last hand (-1: nobody), and whether the end panel is up.

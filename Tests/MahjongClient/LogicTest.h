@@ -1,8 +1,8 @@
 #pragma once
 
+#include "CMahLogicEx.h"
 #include "LayoutEvents.h"
 #include "LayoutView.h"
-#include "CMahLogicEx.h"
 #include "PlayerLibrary.h"
 
 #include <gmock/gmock.h>
