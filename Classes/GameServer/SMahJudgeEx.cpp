@@ -244,6 +244,14 @@ int16_t CSMahJudgeEx::countSeatFan(int32_t fan, int16_t seat) const
     return count_fan(fan, *getmf(), seat, true);
 }
 
+int32_t CSMahJudgeEx::countSeatMult(int32_t fan, int16_t seat) const
+{
+    int32_t mult = 1;
+    for (int16_t count = countSeatFan(fan, seat); count > 0; --count)
+        mult *= fanRow(fan).factor;
+    return mult;
+}
+
 bool CSMahJudgeEx::isPlayerKaiKou(int16_t seat) const
 {
     return countSeatFan(_IsSDFanTypeKaiKou::ID, seat) > 0;
@@ -254,8 +262,7 @@ int32_t CSMahJudgeEx::countKongMult(int16_t seat, bool withWhiteDragons) const
     int32_t mult = 1;
     for (const FanRow& fan : kFans)
         if (fan.kind == FanKind::Kong && (withWhiteDragons || fan.id != _IsSDFanTypeBaiBanGang::ID))
-            for (int16_t count = countSeatFan(fan.id, seat); count > 0; --count)
-                mult *= fan.factor;
+            mult *= countSeatMult(fan.id, seat);
     return mult;
 }
 
@@ -269,9 +276,9 @@ int32_t CSMahJudgeEx::countOtherPlayerCnt(int16_t payer) const
     const CMahData& data = *getmd();
     int32_t mult = countKongMult(payer, true);
     if (payer == data.getbanker())
-        mult *= 2;
+        mult *= fanRow(_IsSDFanTypeZuoZhuang::ID).factor;
     if (isPlayerKaiKou(payer))
-        mult *= 2;
+        mult *= fanRow(_IsSDFanTypeKaiKou::ID).factor;
     if (data.getstate(0) == TURN_PLAY && payer == data.get_just_seat())
         mult *= 2;
     return mult;
@@ -288,7 +295,7 @@ int32_t CSMahJudgeEx::getFanPoint(const std::vector<TFANCNT>& fans)
     int32_t points = 0;
     for (const TFANCNT& fan : fans) {
         if (fan.id == _IsSDFanTypeYingHu::ID)
-            points *= 2;
+            points *= fanRow(fan.id).factor;
         points += fanRow(fan.id).points.rank;
         if (fan.id == _IsSDFanTypeFengYiSe::ID)
             break;

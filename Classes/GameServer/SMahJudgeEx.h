@@ -35,8 +35,8 @@ public:
     int16_t getHuPlayerSeat() const; // the first winner, 0 without one
 
     // The fans that count for every seat, whether it wins or pays
-    int16_t countSeatFan(int32_t fan, int16_t seat) const;
-    bool isPlayerKaiKou(int16_t seat) const; // has exposed melds
+    int32_t countSeatMult(int32_t fan, int16_t seat) const; // by the fan's factor, for each time
+    bool isPlayerKaiKou(int16_t seat) const;                // has exposed melds
     // Kongs and tiles set aside multiply what a seat wins or pays.
     int32_t countKongMult(int16_t seat, bool withWhiteDragons) const;
     // Adds both to a fan list.
@@ -50,6 +50,7 @@ public:
     static int32_t getFanPoint(const std::vector<TFANCNT>& fans);
 
 private:
+    int16_t countSeatFan(int32_t fan, int16_t seat) const;
     bool isLastDraw() const;
     void scoreRobbedKong(int16_t winner);
     MahCode firstInPlay(std::initializer_list<MahCode> dragons, MahCode wind) const;

@@ -83,7 +83,7 @@ int32_t CSMahSettlementEx::calculateBeiShuNum(int16_t seat, int16_t winner) cons
     const uint8_t type = m_data.get_hu_type(winner);
     int32_t mult = m_judge.countKongMult(seat, false);
     if (hasPlayMode())
-        mult <<= m_judge.countSeatFan(_IsSDFanTypeKaiKou::ID, seat);
+        mult *= m_judge.countSeatMult(_IsSDFanTypeKaiKou::ID, seat);
     if (seat == winner && type != HU_NONE && hasFan(fansOf(winner), _IsSDFanTypeYingHu::ID))
         mult *= fanRow(_IsSDFanTypeYingHu::ID).factor;
     if (CSMahJudgeEx::isBigWin(fansOf(winner)))

@@ -10,18 +10,29 @@ std::array<const FanRule*, LAST_FAN + 1> rulesById()
     for (const auto table : {fansByTiles(), fansByTriples(), fansByChows(), fansByFreeChows(),
                              fansByShape(), fansByWin(), fansOfVariant()})
         for (const FanRule& rule : table) {
-            assert(!rules[rule.id]);
-            rules[rule.id] = &rule;
+            assert(!rules.at(rule.id));
+            rules.at(rule.id) = &rule;
         }
     return rules;
 }
 
+const FanRule* findRule(int32_t fan)
+{
+    static const auto rules = rulesById();
+    return fan >= 0 && fan <= LAST_FAN ? rules[fan] : nullptr;
+}
+
 } // namespace
+
+bool has_fan_rule(int32_t fan)
+{
+    return findRule(fan) != nullptr;
+}
 
 int16_t count_fan(int32_t fan, CMahFan& engine, int16_t seat, bool test)
 {
-    static const auto rules = rulesById();
-    return rules[fan]->count({engine, *engine.getmd(), *engine.getmr(), seat, test});
+    const FanRule* rule = findRule(fan);
+    return rule ? rule->count({engine, *engine.getmd(), *engine.getmr(), seat, test}) : 0;
 }
 
 MahList FanHand::hand() const

@@ -2,7 +2,9 @@
 
 #include "IsFanType.h"
 
-// Counts a fan in the split that the engine is scoring.
+// Whether the tables of FanTypes*.cpp say what the fan asks for.
+bool has_fan_rule(int32_t fan);
+// Counts a fan in the split that the engine is scoring. One without a rule is never there.
 int16_t count_fan(int32_t fan, CMahFan& engine, int16_t seat, bool test);
 
 // The checker of one fan. What each fan asks for stands in the tables of FanTypes*.cpp, under the

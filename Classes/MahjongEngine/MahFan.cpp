@@ -4,6 +4,7 @@
 #include "MftRecyc.h"
 
 #include <cmath>
+#include <iostream>
 #include <limits>
 
 namespace {
@@ -73,8 +74,8 @@ bool CMahFan::addfan(int32_t id, const std::string& name, int32_t point)
     fanids.push_back(id);
     fandefs.try_emplace(id, TFANDEF{id, name, point});
     m_candidates.clear();
-    if (!fanfuncs.count(id))
-        add_fan_func(id, create_fan_func(id));
+    if (!fanfuncs.count(id) && !add_fan_func(id, create_fan_func(id)))
+        std::clog << "Fan " << id << " (" << name << ") has no rule and never counts\n";
     return true;
 }
 

@@ -58,7 +58,7 @@ int32_t done_mft_recyc()
 
 _IsFanType* create_fan_func(int32_t id)
 {
-    return g_mftrecycmng ? g_mftrecycmng->get_fan_func(id) : nullptr;
+    return g_mftrecycmng && has_fan_rule(id) ? g_mftrecycmng->get_fan_func(id) : nullptr;
 }
 
 int32_t release_fan_func(_IsFanType* checker)

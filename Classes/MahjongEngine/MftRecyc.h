@@ -91,6 +91,6 @@ private:
 int32_t init_mft_recyc();
 int32_t done_mft_recyc();
 
-// Null when there are no pools or none for this id.
+// Null when there are no pools or the fan has no rule.
 _IsFanType* create_fan_func(int32_t id);
 int32_t release_fan_func(_IsFanType* checker);

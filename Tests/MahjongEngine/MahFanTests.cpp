@@ -1,5 +1,6 @@
 #include "ScoredTable.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <memory>
@@ -42,8 +43,8 @@ protected:
     TestFan& add(int32_t id, int32_t point, std::function<int(CMahFan&)> count)
     {
         TestFans::fans.push_back(std::make_unique<TestFan>(id, std::move(count)));
-        fan.addfan(id, "fan " + std::to_string(id), point);
         fan.add_fan_func(id, TestFans::fans.back().get());
+        fan.addfan(id, "fan " + std::to_string(id), point);
         return *TestFans::fans.back();
     }
     TestFan& add(int32_t id, int32_t point, int count)
@@ -110,6 +111,16 @@ TEST_F(FanEngine, aFanWithoutPointsDoesNotMakeAHandWorthWinning)
     fan.add_fan_fan_con(A, B, 1);
     EXPECT_EQ(fans(), "2001,1") << "below 0 is absent, too";
     EXPECT_FALSE(fan.reach_min_fan(SEAT));
+}
+
+TEST_F(FanEngine, aFanWithoutARuleIsNamed)
+{
+    win("", "123m 456m 789m 234p 55p", "5p", true);
+    testing::internal::CaptureStderr();
+    EXPECT_TRUE(fan.addfan(LAST_FAN + 1, "forgotten", 8));
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("forgotten"));
+    EXPECT_EQ(fans(), "");
+    EXPECT_EQ(count_fan(LAST_FAN + 1, fan, SEAT, true), 0);
 }
 
 TEST_F(FanEngine, theFanTriedFirstWinsAConflict)
