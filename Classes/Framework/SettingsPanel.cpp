@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <string_view>
 
 namespace {
 
@@ -159,7 +160,7 @@ void SettingsPanel::onCheck(const Option& option)
         if (!isAtTable())
             collect.pushFirstAct("设置", (word + (checked ? "选中" : "取消")).c_str());
     }
-    if (option.button == kSavePower)
+    if (option.button == std::string_view(kSavePower))
         ReSetSrollBarPos();
 }
 

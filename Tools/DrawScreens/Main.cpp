@@ -91,7 +91,7 @@ std::vector<Screen> screens()
 
 int main(int count, char** arguments)
 {
-    if (count < 2) {
+    if (count < 2 || *arguments[1] == '-') {
         std::fprintf(stderr, "usage: DrawScreens FOLDER [PART OF A NAME]\n");
         return 2;
     }
