@@ -78,12 +78,11 @@ void GameDataCache::readLastLoginData()
 // "address:port|...|...|version|notes|download|update type|keyword".
 void GameDataCache::cacheWebData(const char* reply)
 {
+    engine::log("cacheWebData is run");
     if (!reply) {
-        engine::log("cacheWebData is run: no reply");
         readLastLoginData();
         return;
     }
-    engine::logf("cacheWebData is run: %zu bytes", std::strlen(reply));
     constexpr size_t longestAddress = 63;
     std::vector<std::string> fields;
     DivideString(reply, '|', fields);

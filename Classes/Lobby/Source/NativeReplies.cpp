@@ -128,12 +128,6 @@ void takePartnerStatus(const Json::Value& reply)
         enterSignedRoom();
 }
 
-// Only the numbers: the log is no place for what a service says to a player.
-void logAnswer(const char* request, const Json::Value& reply, const char* status)
-{
-    engine::logf("%s: code=%d,status=%d", request, jsonInt(reply, "code"), jsonInt(reply, status));
-}
-
 } // namespace
 
 // The matches for which the user hasn't signed up yet, by the list of those for which he has.
@@ -232,21 +226,23 @@ void NativeHttpWrap::reportNoReply(int kind)
     }
 }
 
+// Only the numbers are logged: the log is no place for what a service says to a player.
 void NativeHttpWrap::takeObject(int kind, const Json::Value& reply)
 {
+    const int code = jsonInt(reply, "code"), status = jsonInt(reply, "status");
     switch (kind) {
     case EREQ_FILLUP:
         if (IFillUp* screen = lobby().GetFillUp())
             screen->OnRespFillUp(jsonResult(reply, "errno"), jsonText(reply, "errmsg"));
         break;
     case EREQ_LOGOPENAPP:
-        logAnswer("EREQ_LOGOPENAPP", reply, "data");
+        engine::logf("EREQ_LOGOPENAPP: code=%d,status=%d", code, jsonInt(reply, "data"));
         break;
     case EREQ_LOGLOGIN:
-        logAnswer("EREQ_LOGLOGIN", reply, "data");
+        engine::logf("EREQ_LOGLOGIN: code=%d,status=%d", code, jsonInt(reply, "data"));
         break;
     case EREQ_LOGANNOUNCE: {
-        logAnswer("EREQ_LOGANNOUNCE", reply, "status");
+        engine::logf("EREQ_LOGANNOUNCE: code=%d,status=%d", code, status);
         const Json::Value& tips = jsonList(reply, "content");
         const std::string tip = tips.empty() ? "" : jsonText(tips[0], "tip");
         if (!tip.empty())
@@ -254,12 +250,13 @@ void NativeHttpWrap::takeObject(int kind, const Json::Value& reply)
         break;
     }
     case EREQ_LOGAPPVERSION:
-        logAnswer("EREQ_LOGAPPVERSION", reply, "is_update");
+        engine::logf("EREQ_LOGAPPVERSION: code=%d,is_update=%d", code, jsonInt(reply, "is_update"));
         if (jsonInt(reply, "is_update") == 1)
             offerUpdate(jsonObject(reply, "update"));
         break;
     case EREQ_LOGSUGGESTION:
-        logAnswer("EREQ_LOGSUGGESTION", reply, "status");
+        engine::logf("EREQ_LOGSUGGESTION: code=%d,status=%d,id=%d", code, status,
+                     jsonInt(reply, "id"));
         break;
     case EREQ_ASHGROVEISSIGNED:
     case EREQ_CLIENTURLEX:

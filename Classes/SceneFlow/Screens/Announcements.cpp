@@ -5,6 +5,7 @@
 #include "DataAcq.h"
 #include "DataCollect.h"
 #include "GuiCommands.h"
+#include "GuiSystem.h"
 #include "LayoutCommands.h"
 #include "ScrollArrows.h"
 
@@ -45,6 +46,7 @@ void Announcements::create()
 
 int Announcements::OnRespAnnounce(bool show, const std::string& text)
 {
+    WriteLog(0, "uiMainMenu: an announcement of %zu bytes", text.size());
     m_arrived = text;
     m_showsOnArrival = show;
     return 1;

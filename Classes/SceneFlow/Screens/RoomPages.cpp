@@ -10,6 +10,8 @@
 #include "SysFunc.h"
 #include "TickCount.h"
 
+#include "Log.h"
+
 #include <algorithm>
 #include <memory>
 
@@ -39,8 +41,10 @@ void RoomPages::create()
 void RoomPages::update()
 {
     constexpr uint32_t kEachMs = 60'000;
-    if (!m_pages.empty() && GetTickCount() - m_askedAt >= kEachMs)
+    if (!m_pages.empty() && GetTickCount() - m_askedAt >= kEachMs) {
+        engine::log("Update ObtainRoomInfo");
         askForPlayers();
+    }
     if (m_page < m_pages.size() && m_pages[m_page].panel)
         showArrowsAcross(m_layout, *m_pages[m_page].panel, "KW_BTN_ROOM_LEFT", "KW_BTN_ROOM_RIGHT");
 }

@@ -316,7 +316,7 @@ TEST_F(WebReplyTest, AndRequestsLeaveNothingInTheLog)
     HttpInvoke::ObtainFillUp("Secret", 0);
     HttpInvoke::ObtainPayProduct();
     const std::string log = testing::internal::GetCapturedStdout();
-    EXPECT_THAT(log, testing::HasSubstr("EREQ_LOGAPPVERSION"));
+    EXPECT_THAT(log, testing::HasSubstr("EREQ_LOGAPPVERSION: code=0,is_update=1"));
     EXPECT_THAT(log, testing::Not(testing::HasSubstr("Secret")));
     EXPECT_THAT(log, testing::Not(testing::HasSubstr("http://")));
 }
