@@ -97,6 +97,7 @@ void MainWnd::on(const msgPlayerEnter& message)
     uint64_t self = 0;
     if (!GetSelfUserID(self) || user != self)
         return;
+    endCountdown(CLOSE_TIMER); // the server may have found him another table by itself
     if (m_online) {
         CDataCollect::sharedData()->pushTimePoint1("游戏");
         CDataCollect::sharedData()->pushTimePoint2("进游");

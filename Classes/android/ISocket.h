@@ -39,7 +39,8 @@ public:
     virtual int GetSockName(char* host, uint16_t* port) = 0;
     virtual bool IsValid() const = 0;
     virtual bool IsConnected() const = 0;
-    // Closes an earlier connection first and returns when the attempt is decided.
+    // Closes an earlier connection first. From a true on bytes can be sent; when the shell goes on
+    // connecting in the background and fails, that is reported as a close.
     virtual bool Connect(uint16_t port, const char* host) = 0;
     virtual bool Bind(uint16_t port, const char* host) = 0;
     virtual bool Listen(int backlog) = 0;

@@ -112,6 +112,17 @@ TEST_F(WindowTest, StaysAtTheNextTable)
     EXPECT_THAT(moves, ElementsAre("other table"));
 }
 
+TEST_F(WindowTest, StaysWhereTheServerCallsHimByItself)
+{
+    open(true);
+    sitDown(kSelf, 0);
+    window->OnPlayerLeaveEx();
+    seconds(3);
+    tell(msgPlayerEnter{.brandID = 1, .numberID = kSelf});
+    seconds(12);
+    EXPECT_THAT(moves, IsEmpty());
+}
+
 // It belongs to the wait: when that is over, the box is, too.
 TEST_F(WindowTest, CountsDownToTheNextHand)
 {

@@ -34,6 +34,7 @@ enum LostBox { LOST_BOX = 3, RECONNECT = 0, CANCEL = 1 };
 enum SeatCode { GAME_BEGINS = 0, SEAT_REFUSED = 2 };
 
 constexpr const char* kSearchAgainKey = "ReLoginFirstRoom";
+constexpr const char* kOldClient = "您的游戏版本太旧，请您升级以继续游戏。谢谢。";
 
 void showNotice(const std::string& text)
 {
@@ -121,7 +122,8 @@ void GameEngine::end()
 
 void GameEngine::sitDown(uint16_t table, uint8_t seat)
 {
-    m_stage = QUEUING;
+    if (isIn())
+        m_stage = QUEUING;
     ReqPlayerAct request;
     request.action = ReqPlayerAct::SIT_DOWN;
     request.table = table;
@@ -133,7 +135,7 @@ void GameEngine::sitDown(uint16_t table, uint8_t seat)
 // its call.
 void GameEngine::changeSeat()
 {
-    if (AwaitsAnswer())
+    if (m_stage >= ENTERING && m_stage < AT_TABLE)
         return;
     if (!isIn())
         return start(m_takesAnySeat);
@@ -150,8 +152,11 @@ void GameEngine::askForSeat(uint32_t room)
     Send(request);
 }
 
+// The link may be lost by now. Then the player is being asked whether he wants it back.
 void GameEngine::StartGame()
 {
+    if (!isIn())
+        return;
     m_stage = JOINING;
     ReqCheckClientVer request;
     LobbyData::sharedLobbyData()->GetGameVersion(request.version);
@@ -172,9 +177,10 @@ uint32_t GameEngine::roomId() const
     return CBaseFunc::ston(m_room.roomId);
 }
 
+// A lookup keeps no server talking: if nothing comes, its silence ends the wait.
 void GameEngine::OnHeartBeat()
 {
-    if (isIn())
+    if (isIn() && m_purpose == PLAY)
         Send(CheckAct());
 }
 
@@ -199,20 +205,23 @@ void GameEngine::OnPacketEncryptVer(const char* body, int length)
         reportLost();
 }
 
-// A server that has let the player in is worth coming back to. Another one is left for the next.
+// A server that has let the player in is worth coming back to: his hand may wait there. Another one
+// is left for the next.
 void GameEngine::reportLost()
 {
     const Stage lost = m_stage;
     end();
-    if (lost < QUEUING || m_purpose == LOAD_USER_INFO) {
+    if (lost == OUTSIDE)
+        return; // he has been told why
+    if (lost == ENTERING || m_purpose == LOAD_USER_INFO) {
         if (m_mayGoElsewhere && (tryNextServer(_roomIndex) || tryNextServer(0)))
             return;
         m_room = m_wantedRoom;
     }
     if (m_purpose == LOAD_USER_INFO)
-        return giveUp(ISite::ROOM_GIVEN_UP, "");
+        return endLookup(false);
     m_stage = ASKED;
-    m_mayGoElsewhere = lost != AT_TABLE; // only his own server can give a hand back
+    m_mayGoElsewhere = lost == ENTERING;
     MsgBoxInvoke::SysMessageBox("网络异常", "与服务器的连接断开，请检查你的网络是否正常！", this,
                                 "重连|取消", LOST_BOX);
 }
@@ -224,18 +233,7 @@ void GameEngine::OnMessageBoxNotify(int boxId, int button)
     if (button == RECONNECT)
         ISceneFlow::goScene(SCENE_RECONNECT, SCENE_SITE, 0);
     else if (button == CANCEL)
-        giveUp(ISite::ROOM_GIVEN_UP, "");
-}
-
-// Tells the screen that waits for this session to go on without it.
-void GameEngine::giveUp(int code, const std::string& text)
-{
-    m_stage = OUTSIDE;
-    ILogin* login = m_lobby->GetLogin();
-    if (m_purpose == PLAY)
-        refuse(code, text);
-    else if (login)
-        login->OnRespPreLoad(false);
+        refuse(ISite::ROOM_GIVEN_UP, "");
 }
 
 void GameEngine::OnPacketDefault(int16_t id, const char* body, int length)
@@ -255,6 +253,8 @@ void GameEngine::OnPacketDefault(int16_t id, const char* body, int length)
         return on(readRecord<RespRoomInfo>(body, length));
     case CMDT_RESPJOINROOM:
         return on(readRecord<RespJoinRoom>(body, length));
+    case CMDT_RESPJOINQUEUE:
+        return on(readRecord<RespUserJoinQueue>(body, length));
     case CMDT_ENTERROOMFINISH:
         return on(readRecord<EnterRoomFinish>(body, length));
     case CMDT_RESPPLAYERPROPSDATA:
@@ -310,7 +310,9 @@ void GameEngine::OnPacketRespCheckClientVer(const char* body, int length)
         break;
     case RespCheckClientVer::MUST_UPDATE:
     case RespCheckClientVer::OLD_SERVER:
-        refuse(ISite::ROOM_OLD_CLIENT, "您的游戏版本太旧，请您升级以继续游戏。谢谢。");
+        if (m_purpose == LOAD_USER_INFO)
+            showNotice(kOldClient); // the login screen gives no reason
+        refuse(ISite::ROOM_OLD_CLIENT, kOldClient);
         break;
     }
 }
@@ -335,10 +337,12 @@ void GameEngine::loginToRoom()
 
 void GameEngine::on(const PlayerData& answer)
 {
+    if (m_stage != ENTERING)
+        return;
     if (answer.result != 0) {
         showNotice("[异常代码" + std::to_string(answer.result) + "]" +
                    fromServerText(answer.box.message));
-        return giveUp(ISite::ROOM_GIVEN_UP, "");
+        return refuse(ISite::ROOM_GIVEN_UP, "");
     }
     cache().setGameSession(answer.gameSession, sizeof answer.gameSession);
     cache().set_brandID(answer.areaId);
@@ -386,7 +390,10 @@ void GameEngine::on(const RespPlayerPropsData& props)
 // has changed tables has the screen already.
 void GameEngine::onStartGame()
 {
+    if (!isIn() || m_purpose == LOAD_USER_INFO)
+        return;
     m_stage = CALLED;
+    m_awaitsNotice = false;
     const std::string key =
         GetFormatString("KW_DATA_ROOM_ID_%d_%d", cache().get_brandID(), cache().get_numericID());
     SysFunc::SaveStringData(key.c_str(), m_room.roomId.c_str());
@@ -407,6 +414,8 @@ void GameEngine::OnPlayerConnectReady(Game::GameClient::PlayerConnect& player)
 
 void GameEngine::OnPlayerConnectResult(int32_t result)
 {
+    if (m_stage != JOINING)
+        return;
     if (result != 0)
         return refuse(ISite::ROOM_NOTICE, "在进入游戏过程中出现错误。");
     m_stage = AT_TABLE;
@@ -414,16 +423,26 @@ void GameEngine::OnPlayerConnectResult(int32_t result)
         screen->OnRespRoom(ISite::ROOM_ENTERED, "");
 }
 
-// He gets no seat. A table that has replaced the room list by then closes.
+// The screen that waits for this session goes on without it. A table that has replaced the room
+// list by then closes.
 void GameEngine::refuse(int code, const std::string& text)
 {
-    if (isIn())
-        m_stage = IN_ROOM;
+    if (m_purpose == LOAD_USER_INFO)
+        return endLookup(false);
+    m_stage = isIn() ? IN_ROOM : OUTSIDE;
     if (ISite* screen = m_lobby->GetSite())
         screen->OnRespRoom(code, text);
     else if (!text.empty())
         showNotice(text);
-    OnPlayerLeaveEx();
+    if (IGame* game = m_lobby->GetGame())
+        game->OnPlayerLeaveEx();
+}
+
+void GameEngine::endLookup(bool ok)
+{
+    end();
+    if (ILogin* screen = m_lobby->GetLogin())
+        screen->OnRespPreLoad(ok);
 }
 
 // The table's window reads the message with its header.
@@ -433,20 +452,34 @@ void GameEngine::OnPacketServerToClient(const char* body, int length)
         game->Recv(Game::GameClient::CMDT_GAME_TOCLIENT, const_cast<char*>(body), length);
 }
 
+// The server has taken him from his table. Who waits for another one has given it up himself.
 void GameEngine::OnPlayerLeaveEx()
 {
-    if (isAtTable())
-        m_stage = IN_ROOM;
-    if (IGame* game = m_lobby->GetGame())
-        game->OnPlayerLeaveEx();
+    if (m_stage >= CALLED)
+        refuse(ISite::ROOM_GIVEN_UP, "");
+}
+
+void GameEngine::onQueued()
+{
+    if (m_stage == QUEUING)
+        m_stage = QUEUED;
+}
+
+void GameEngine::on(const RespUserJoinQueue& answer)
+{
+    if (answer.result == 0)
+        onQueued();
 }
 
 void GameEngine::on(const RespPlayerAct& answer)
 {
-    m_stage = answer.result == 0 ? std::max(m_stage, QUEUED) : IN_ROOM;
+    if (answer.result == 0)
+        return onQueued();
     IRoom* screen = m_lobby->GetRoom();
-    if (answer.result != 0 && screen)
-        screen->OnRespSitDown(SEAT_REFUSED, fromServerText(answer.box.message));
+    if (!isQueuing() || !screen)
+        return;
+    m_stage = IN_ROOM;
+    screen->OnRespSitDown(SEAT_REFUSED, fromServerText(answer.box.message));
 }
 
 void GameEngine::tellTable(int tableId)
@@ -519,23 +552,21 @@ void GameEngine::onOwnRecord(const PlayerInfo& user)
                             GetFormatString("总 %d 胜 %d 负 %d 平 %d 逃 %d", int(total), user.wins,
                                             user.losses, user.draws, user.escapes));
 
-    if (m_purpose == LOAD_USER_INFO && cache().get_gameID()) {
-        end();
-        if (ILogin* login = m_lobby->GetLogin())
-            login->OnRespPreLoad(true);
-    }
+    if (m_purpose == LOAD_USER_INFO && cache().get_gameID())
+        endLookup(true);
 }
 
-// Whether the server has a place for him.
+// Whether the server has a place for him. A notice may have told him already.
 void GameEngine::on(const RespJoinRoom& answer)
 {
-    const std::string reason = fromServerText(answer.box.message);
     if (answer.result == 0)
-        m_stage = std::max(m_stage, QUEUED);
-    else if (m_takesAnySeat)
-        changeRoom();
-    else if (m_stage == QUEUING || m_stage == QUEUED) // a notice may have told him already
-        refuse(ISite::ROOM_NOTICE, reason.empty() ? "这个房间坐满了，请选择其他房间。" : reason);
+        return onQueued();
+    if (!isQueuing())
+        return;
+    if (m_takesAnySeat)
+        return changeRoom();
+    const std::string reason = fromServerText(answer.box.message);
+    refuse(ISite::ROOM_NOTICE, reason.empty() ? "这个房间坐满了，请选择其他房间。" : reason);
 }
 
 // Any seat will do there. False when this search has been at all servers of these rooms.
@@ -546,7 +577,6 @@ bool GameEngine::tryNextServer(int firstRoom)
         const auto room = addressOf(index);
         if (room && !m_triedServers.contains(room->server())) {
             m_room = *room;
-            _roomIndex = index;
             m_takesAnySeat = true;
             connect();
             return true;
@@ -565,17 +595,16 @@ void GameEngine::changeRoom()
         SysFunc::RemoveData(kSearchAgainKey);
     }
     if (!tryNextServer(_roomIndex))
-        giveUp(ISite::ROOM_NOTICE, "所有房间都坐满了，请稍后再试。");
+        refuse(ISite::ROOM_NOTICE, "所有房间都坐满了，请稍后再试。");
 }
 
 // What the server says about the queue, once for each login. Other notices are for other clients.
 void GameEngine::on(const PopupMsgBox& notice)
 {
-    if (m_stage == JOINING || isAtTable() || m_takesAnySeat || !m_awaitsNotice ||
-        notice.showAs != MsgBox::HINT || !*notice.message)
+    if (m_takesAnySeat || !m_awaitsNotice || notice.showAs != MsgBox::HINT || !*notice.message)
         return;
     m_awaitsNotice = false;
-    m_stage = std::max(m_stage, QUEUED);
+    onQueued();
     const std::string text = fromServerText(notice.message);
     if (!showHints(text))
         refuse(ISite::ROOM_NOTICE, text);

@@ -37,7 +37,8 @@ public:
     // A quick session takes any free seat, on the next server when this one has none or is down.
     // Without it the player gets into the room of his choice or is told that he can't.
     void start(bool isQuick = false);
-    // The way back after a lost connection: to the same room, or else to any server that is there.
+    // The way back after a lost connection: to the same room. Any other server will do when that
+    // one hasn't let the player in the last time.
     void relink() { search(false); }
     void end();
 
@@ -73,13 +74,14 @@ protected:
     void OnHeartBeat() override;
     bool AwaitsAnswer() const override
     {
-        return m_stage == ENTERING || m_stage == QUEUING || m_stage == JOINING;
+        return m_purpose == LOAD_USER_INFO || m_stage == ENTERING || m_stage == QUEUING ||
+               m_stage == JOINING;
     }
 
 private:
     // The player's way to a table, in its order.
     enum Stage {
-        OUTSIDE,
+        OUTSIDE,  // nobody waits for this session
         ASKED,    // the link was lost: does he want it back?
         ENTERING, // links to a room server and logs in there
         QUEUING,  // has asked for a seat
@@ -90,6 +92,7 @@ private:
         IN_ROOM, // without a wish: he has left his table, or got none
     };
     bool isIn() const { return m_stage >= QUEUING; }
+    bool isQueuing() const { return m_stage == QUEUING || m_stage == QUEUED; }
 
     void on(const AGProtocol::V10::PopupMsgBox& notice);
     void on(const AGProtocol::V10::Game::RoomClient::PlayerData& answer);
@@ -98,6 +101,7 @@ private:
     void on(const AGProtocol::V10::Game::RoomClient::EnterRoomFinish& room);
     void on(const AGProtocol::V10::Game::RoomClient::RespPlayerPropsData& props);
     void on(const AGProtocol::V10::Game::RoomClient::RespPlayerAct& answer);
+    void on(const AGProtocol::V10::Game::RoomClient::RespUserJoinQueue& answer);
     void on(const AGProtocol::V10::Game::RoomClient::PlayerInfo& player);
     void on(const AGProtocol::V10::Game::RoomClient::PlayerStateInfo& player);
     void on(const AGProtocol::V10::Game::RoomClient::PlayerNumInfo& player);
@@ -109,6 +113,7 @@ private:
     void on(const AGProtocol::V10::Game::RoomClient::RptAttUpdate& props);
     void on(const AGProtocol::V10::Game::RoomClient::OtherTimeProps& props);
     void onOwnRecord(const AGProtocol::V10::Game::RoomClient::PlayerInfo& user);
+    void onQueued();
     void onStartGame();
 
     uint32_t roomId() const;
@@ -119,10 +124,10 @@ private:
     void askForSeat(uint32_t room);
     void changeRoom();
     void reportLost();
-    void giveUp(int code, const std::string& text);
     void tellTable(int tableId);
     void tellPlayer(int tableId, int seat);
     void refuse(int code, const std::string& text);
+    void endLookup(bool ok);
     bool showHints(const std::string& text);
 
     static int _roomIndex;

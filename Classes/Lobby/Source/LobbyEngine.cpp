@@ -53,7 +53,7 @@ void showNoNetwork()
     MsgBoxInvoke::SysMessageBox("网络异常", "无法连接网络，请检查你的网络是否正常！");
 }
 
-void tellLogin(ILobby& lobby, LoginCode code, const char* text = "")
+void tellLogin(ILobby& lobby, int code, const char* text = "")
 {
     if (ILogin* screen = lobby.GetLogin())
         screen->OnRespLogin(code, text);
@@ -87,7 +87,6 @@ LobbyEngine::LobbyEngine(const std::string& name, const std::string& password,
 
 void LobbyEngine::start(bool renewsSession)
 {
-    m_renewsSession = renewsSession;
     const char* update = cache().get_updatType();
     if (update && *update == '2') {
         ILobby& lobby = *m_lobby;
@@ -102,6 +101,8 @@ void LobbyEngine::start(bool renewsSession)
         cache().readLastLoginData();
         cache().set_brandID(areaId);
     }
+    m_renewsSession = renewsSession;
+    m_isRefused = false;
     if (!m_socket)
         InitSocket();
     const std::string address = cache().get_loginIP();
@@ -143,6 +144,8 @@ void LobbyEngine::OnSocketClose(void* socket, int result)
 
 void LobbyEngine::reportLost()
 {
+    if (m_isRefused)
+        return;
     ILobby& lobby = *m_lobby;
     // A screen that waits for a new session shows the failure itself.
     if (std::exchange(m_renewsSession, false))
@@ -216,11 +219,11 @@ void LobbyEngine::on(const RespCheckVersion& answer)
         sendPlayer();
         break;
     case 2:
-        tellLogin(*m_lobby, VERSION_REFUSED, "您的游戏版本太旧，请您升级以继续游戏。谢谢。");
+        refuse(VERSION_REFUSED, "您的游戏版本太旧，请您升级以继续游戏。谢谢。");
         break;
     case 3:
     case 100:
-        tellLogin(*m_lobby, VERSION_REFUSED, "请重新下载游戏，或联系客服人员。谢谢。");
+        refuse(VERSION_REFUSED, "请重新下载游戏，或联系客服人员。谢谢。");
         break;
     }
 }
@@ -276,7 +279,7 @@ void LobbyEngine::on(const PlayerData& player)
     user.set_ptNumID(player.platformNumber);
     user.setRoomSession(player.roomSession, sizeof player.roomSession);
     if (player.result == MUST_COMPLETE) {
-        tellLogin(*m_lobby, INCOMPLETE, "请补填用户信息");
+        refuse(INCOMPLETE, "请补填用户信息");
         return;
     }
     std::string nickname = player.nickname;
@@ -304,13 +307,20 @@ void LobbyEngine::refusePlayer(int result)
 {
     const bool mayBeGuest = result == 3 || result == 5 || result == 41 || result == 42;
     if (!mayBeGuest || !cache().get_isAnony() || !loginaccount::isNameless()) {
-        tellLogin(*m_lobby, PLAYER_REFUSED, "请核对您的输入后重试。");
+        refuse(PLAYER_REFUSED, "请核对您的输入后重试。");
         return;
     }
     loginaccount::becomeGuest();
     m_cipher.setDefaultRc4Key();
     sendPlayer();
     _userType = ILobby::USER_GUEST;
+}
+
+// The server may hang up now, or fall silent: nobody waits for it.
+void LobbyEngine::refuse(int code, const char* text)
+{
+    m_isRefused = true;
+    tellLogin(*m_lobby, code, text);
 }
 
 void LobbyEngine::on(const RespFileVer& files)

@@ -35,7 +35,7 @@ protected:
     void OnPacketRespKey(const char* body, int length) override;
     void OnPacketDefault(int16_t id, const char* body, int length) override;
     void OnPrintErrorInfo(const char* text, ...) override;
-    bool AwaitsAnswer() const override { return true; }
+    bool AwaitsAnswer() const override { return !m_isRefused; }
 
 private:
     void on(const AGProtocol::V10::LobbyPH::RespCheckVersion& answer);
@@ -48,6 +48,7 @@ private:
     void sendPlayer();
     std::string deviceIdentity();
     void refusePlayer(int result);
+    void refuse(int code, const char* text);
     void requestRoomList();
     void requestTempSession();
     void reportLost();
@@ -57,6 +58,7 @@ private:
     std::string m_name;
     std::string m_password;
     bool m_renewsSession = false;
+    bool m_isRefused = false; // the player knows why
 
     AGProtocol::V10::LobbyPH::FileEntry m_listEntry;
     int32_t m_listVersion = 0;

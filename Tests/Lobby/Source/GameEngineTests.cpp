@@ -148,8 +148,8 @@ TEST_F(GameEngineTest, EntersARoomAndPlaysAtATable)
         m_lobby.LeaveGame();
         expectSent(11101, WireBytes());
         reply(11104, WireBytes().u8(0));
-        EXPECT_THAT(heard(),
-                    ElementsAre("site 0 ", "game 11200 body", "game chat hello", "game left"));
+        EXPECT_THAT(heard(), ElementsAre("site 0 ", "game 11200 body", "game chat hello", "site 8 ",
+                                         "game left"));
         EXPECT_TRUE(isOpen());
         expectSilence();
         m_lobby.SetGame(nullptr);
@@ -188,13 +188,18 @@ TEST_F(GameEngineTest, SpeaksToATableOnlyWhileThePlayerIsThere)
     expectTable();
 
     // The same screen shows the next table.
+    heard();
     EXPECT_EQ(0, m_lobby.ChangeSeat());
     expectSent(11351, WireBytes().u32(2001));
     m_lobby.ChangeSeat();
+    reply(11352, WireBytes().u8(0).u32(0).u32(0));
+    m_lobby.ChangeSeat();
     expectNoTable();
+    reply(11104, WireBytes().u8(0)); // the old one, so nothing closes
     reply(11013, call);
     openTable();
     expectTable();
+    EXPECT_THAT(heard(), IsEmpty());
 
     reply(11104, WireBytes().u8(0));
     expectNoTable();
@@ -261,6 +266,10 @@ TEST_F(GameEngineTest, AQuickPlayerGoesOnToTheNextServer)
     reply(11008, noPlace);
     EXPECT_THAT(heard(), ElementsAre("site 1 所有房间都坐满了，请稍后再试。"));
     EXPECT_FALSE(isOpen());
+    m_lobby.ChangeSeat(); // perhaps there is a seat by now, on any of them
+    loginToRoom(2003, 0);
+    reply(11008, noPlace);
+    EXPECT_EQ("Connect(14100, 127.0.0.1)", connectedTo());
 
     // After a login the first server counts as a new one.
     EXPECT_EQ(1, m_lobby.QuickSitDown(0));
@@ -316,16 +325,20 @@ TEST_F(GameEngineTest, AServerThatIsDownIsLeftForTheNext)
     m_lobby.RelinkRoom();
     loginToRoom(2002, 2002); // it has come back
 
-    // Only there his hand goes on, so he is asked again before another one is tried.
+    // Only there his hand goes on. So another one is tried when this one hasn't let him in, and he
+    // has been asked again.
     m_lobby.SetGame(&m_screens.game);
     openTable();
+    hangUp();
+    m_lobby.RelinkRoom();
+    loginToRoom(2002, 2002);
     hangUp();
     m_lobby.RelinkRoom();
     asked("");
     hangUp();
     EXPECT_THAT(asked("SysMessageBox"), ElementsAre(kLostBox));
     m_lobby.RelinkRoom();
-    nextServerIs("14102");
+    nextServerIs("14100");
 
     EXPECT_EQ(1, m_lobby.QuickSitDown(0));
     nextServerIs("14101");
@@ -368,32 +381,77 @@ TEST_F(GameEngineTest, ShowsWhatTheServerSaysAboutTheQueue)
     }
 }
 
+// Whoever is refused need not wait any longer. What the server does then is no news to him.
 TEST_F(GameEngineTest, ReportsRefusals)
 {
-    const std::string tooOld = "site 2 您的游戏版本太旧，请您升级以继续游戏。谢谢。";
-    m_lobby.EnterRoom(0);
-    shakeHands();
-    reply(114, WireBytes().u8(2).u32(20090420).raw(box("").str()));
-    EXPECT_THAT(heard(), ElementsAre(tooOld));
-    asked("");
-    reply(11002, WireBytes().u8(1).u32(1).u32(1000).run(0, 32).raw(box("\xB1\xAD").str()));
-    reply(11002, WireBytes().u8(7).u32(1).u32(1000).run(0, 32));
-    EXPECT_THAT(asked("SysMessageBox"), ElementsAre("SysMessageBox(, [异常代码1]杯, 确定, 0)",
-                                                    "SysMessageBox(, [异常代码7], 确定, 0)"));
-    EXPECT_THAT(heard(), ElementsAre("site 8 ", "site 8 ")); // the player need not wait any longer
+    const auto asBox = [](const std::string& text) {
+        return "SysMessageBox(, " + text + ", 确定, 0)";
+    };
+    const WireBytes user = WireBytes().u32(1).u32(1000).run(0, 32);
+    const struct
+    {
+        int id;
+        WireBytes answer;
+        std::string text;
+    } cases[] = {
+        {114, WireBytes().u8(2).u32(20090420).raw(box("").str()),
+         "您的游戏版本太旧，请您升级以继续游戏。谢谢。"},
+        {11002, WireBytes().u8(1).raw(user.str()).raw(box("\xB1\xAD").str()), "[异常代码1]杯"},
+        {11002, WireBytes().u8(7).raw(user.str()), "[异常代码7]"},
+    };
+    for (const auto& row : cases) {
+        m_lobby.LoadUserInfo();
+        shakeHands();
+        asked("");
+        reply(row.id, row.answer);
+        EXPECT_THAT(heard(), ElementsAre("login preload 0"));
+        EXPECT_THAT(asked("SysMessageBox"), ElementsAre(asBox(row.text)));
 
+        m_lobby.QuickSitDown(0);
+        shakeHands();
+        reply(row.id, row.answer);
+        const bool isShownByScreen = row.id == 114;
+        EXPECT_THAT(heard(), ElementsAre(isShownByScreen ? "site 2 " + row.text : "site 8 "));
+        EXPECT_EQ(isShownByScreen ? 0u : 1u, asked("SysMessageBox").size());
+        hangUp();
+        EXPECT_THAT(heard(), IsEmpty());
+        EXPECT_THAT(asked("SysMessageBox"), IsEmpty());
+        EXPECT_FALSE(isOpen());
+    }
+
+    m_lobby.SetLogin(nullptr);
+    enterRoom();
     m_lobby.SitDown(0, 1);
     reply(11017, WireBytes().u8(0));
     EXPECT_EQ(0, m_lobby.ClaimPurchases()); // he is called soon
     reply(11017, WireBytes().u8(1).raw(box("\xB1\xAD").str()));
-    reply(11103, WireBytes().u8(1));
-    EXPECT_THAT(heard(), ElementsAre("room seat 2 杯", "site 1 在进入游戏过程中出现错误。"));
+    EXPECT_THAT(heard(), ElementsAre("room seat 2 杯"));
 
     // At the table there is no room list that could show it.
     m_lobby.SetSite(nullptr);
+    m_lobby.SetGame(&m_screens.game);
     reply(11103, WireBytes().u8(1));
-    EXPECT_THAT(asked("SysMessageBox"),
-                ElementsAre("SysMessageBox(, 在进入游戏过程中出现错误。, 确定, 0)"));
+    EXPECT_THAT(heard(), ElementsAre("game left"));
+    EXPECT_THAT(asked("SysMessageBox"), ElementsAre(asBox("在进入游戏过程中出现错误。")));
+}
+
+// The table opens when the player sees the room list. By then the server may have lost patience, or
+// the link.
+TEST_F(GameEngineTest, ASeatMayBeLostBeforeTheTableOpens)
+{
+    enterRoom();
+    reply(11013, WireBytes().u8(0));
+    reply(11104, WireBytes().u8(0));
+    EXPECT_THAT(heard(), ElementsAre("room seat 0 ", "site 8 "));
+
+    enterRoom();
+    reply(11013, WireBytes().u8(0));
+    hangUp();
+    m_lobby.SetSite(nullptr);
+    m_lobby.SetGame(&m_screens.game);
+    heard();
+    Java_com_cv_vodariro_SysFunc_ButtonClickReturn(nullptr, nullptr, 3, 1);
+    EXPECT_THAT(heard(), ElementsAre("game left"));
 }
 
 TEST_F(GameEngineTest, WhoWaitsHearsThatTheServerCannotBeReached)
@@ -453,6 +511,17 @@ TEST_F(GameEngineTest, ASilentServerIsLostWhileThePlayerWaitsForIt)
     EXPECT_TRUE(isOpen());
     wait(10);
     EXPECT_THAT(asked("SysMessageBox"), ElementsAre(kLostBox));
+
+    // A lookup needs no signs of life, which such a server would answer for ever.
+    setRooms({"14100"});
+    m_lobby.LoadUserInfo();
+    loginToRoom(2001, 0);
+    reply(11352, WireBytes().u8(0).u32(0).u32(0));
+    heard();
+    wait(30);
+    expectSilence();
+    wait(10);
+    EXPECT_THAT(heard(), ElementsAre("login preload 0"));
 }
 
 TEST_F(GameEngineTest, TellsOfAServerWithAnotherEncryption)

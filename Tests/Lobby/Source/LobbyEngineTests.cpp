@@ -174,6 +174,11 @@ TEST_F(LobbyEngineTest, TellsThePlayerWhyHeIsRefused)
         reply(row.id, row.answer);
         EXPECT_EQ(row.heard, heard());
     }
+    // What the server does then is no news to him.
+    asked("");
+    hangUp();
+    EXPECT_THAT(heard(), IsEmpty());
+    EXPECT_THAT(asked("SysMessageBox"), IsEmpty());
 }
 
 TEST_F(LobbyEngineTest, ANamelessPlayerCanStillBeAGuest)
