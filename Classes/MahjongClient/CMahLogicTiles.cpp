@@ -56,13 +56,13 @@ void CCMahLogic::ShowFlowers(int16_t local, bool show)
 {
     for (const int16_t position : positions(local)) {
         const std::string key = "KW_FLOWER_" + std::to_string(position);
-        if (!show) {
-            SetRender(key, false);
-            continue;
-        }
         MahList flowers;
-        getmd()->getflowers(GetSeatByLocal(position), flowers);
-        m_tiles.ShowOutMahs(key, flowers);
+        if (show)
+            getmd()->getflowers(GetSeatByLocal(position), flowers);
+        if (flowers.empty())
+            SetRender(key, false); // with the shelf that the own ones lie on
+        else
+            m_tiles.ShowOutMahs(key, flowers);
     }
 }
 

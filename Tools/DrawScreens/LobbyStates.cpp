@@ -117,9 +117,10 @@ void suggestion(Stage& stage)
 void suggestionWritten(Stage& stage)
 {
     suggestion(stage);
-    stage.text("KW_HELP_SUGGEST_CONTENT",
-               "牌桌很好看，玩起来也很顺手。能不能让我自己选背景音乐？还有，晚上打牌的时候画面有点亮，"
-               "希望能有一个深色的牌桌。");
+    stage.text(
+        "KW_HELP_SUGGEST_CONTENT",
+        "牌桌很好看，玩起来也很顺手。能不能让我自己选背景音乐？还有，晚上打牌的时候画面有点亮，"
+        "希望能有一个深色的牌桌。");
 }
 
 void store(Stage& stage)

@@ -23,7 +23,7 @@ struct Screen
 };
 
 constexpr int kSizes[][2] = {{1920, 1280}, {1920, 1080}, {2160, 1080}, {2400, 1080}, {1280, 800},
-                             {1280, 720},  {1024, 768},  {960, 640},   {854, 480},   {480, 320}};
+                             {1280, 720},  {1024, 768},  {960, 640},   {800, 480},   {480, 320}};
 
 void menu(Stage& stage)
 {
@@ -56,9 +56,9 @@ void quickRegistration(Stage& stage)
 {
     menu(stage);
     stage.show("KW_GUI_LOGIN_BACK KW_GUI_QUICK_REG_BACK");
-    stage.text("KW_TEXT_QUICK_REG",
-               "转正成功：您的游客账号已自动转为Corvane通行证账号，请牢记您的账号与密码！同时赠送您2000分值，"
-               "划账1500分值,祝您玩的开心！");
+    stage.text("KW_TEXT_QUICK_REG", "转正成功：您的游客账号已自动转为Corvane通行证账号，请牢记您的"
+                                    "账号与密码！同时赠送您2000分值，"
+                                    "划账1500分值,祝您玩的开心！");
     stage.text("KW_TEXT_QUICK_REG_NAME", "cv20481127");
     stage.text("KW_TEXT_QUICK_REG_KEY", "k7m2x9");
 }

@@ -80,6 +80,7 @@ void early(Stage& table)
     table.tiles("KW_OUT_MAH_1", "4z1m");
     table.tiles("KW_OUT_MAH_2", "2z9s");
     table.tiles("KW_OUT_MAH_3", "3z1p");
+    table.tiles("KW_FLOWER_1", "5z");
     table.enable("KW_BTN_OUT");
     table.show("KW_TURN_HAND");
 }
@@ -105,7 +106,7 @@ void late(Stage& table)
     table.tiles("KW_OUT_MAH_2", "2z4z9p1m3z7z1p7s6s1s9p");
     table.tiles("KW_OUT_MAH_3", "4z1p9m9s2z7z2s2p6s8m2p5m8m");
     table.tiles("KW_FLOWER_0", "5z4s3s");
-    table.tiles("KW_FLOWER_1", "5z4s");
+    table.tiles("KW_FLOWER_1", "5z4s6z3s");
     table.tiles("KW_FLOWER_2", "5z6z");
     table.tiles("KW_FLOWER_3", "5s");
     table.played(0, "5p");
@@ -131,7 +132,7 @@ void full(Stage& table)
                "9s");
     for (int seat = 0; seat < 4; ++seat) {
         table.tiles(key("KW_OUT_MAH_", seat), "1m2m3m4m5m6m7m8m9m1p2p3p4p5p6p7p8p9p1s2s3s4s5s");
-        table.tiles(key("KW_FLOWER_", seat), "5z6z5z6z");
+        table.tiles(key("KW_FLOWER_", seat), "5z6z5z6z4s3s5s");
         table.played(seat, "9s");
     }
 }
@@ -150,6 +151,8 @@ void endOfHand(Stage& table)
                 {"9p9p", "", -1, 9}},
                "");
     table.seat(1, {{"1m2m3m6m6m1s2s9s4p5p8p3z7z", "", -1, 12}}, "");
+    for (const int seat : {0, 2, 3}) // the own ones are hidden then
+        table.tiles(key("KW_FLOWER_", seat), "5z6z5z6z4s3s5s");
     constexpr const char* kNames[] = {"自家：玩家0号", "下家：玩家1号", "对家：玩家2号",
                                       "上家：玩家3号"};
     constexpr const char* kScores[] = {"-160", "-500", "1140", "-480"};
