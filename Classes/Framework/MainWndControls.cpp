@@ -19,10 +19,11 @@ constexpr const char* kEmotions = "KW_GUI_EMOTION_BACK";
 constexpr const char* kSettings = "KW_GUI_SET_INGAME";
 constexpr const char* kExitMenu = "KW_BUFFER_EXIT_BTNS";
 
-// They deal a hand, leave the table or pass: not what a touch was meant for that has closed a panel.
+// They deal a hand, leave the table or answer an offer: not what a touch was meant for that has
+// closed a panel. So begin their keys.
 constexpr std::string_view kHandButtons[] = {"KW_BTN_START_GAME", "KW_BTN_CHANGE_SEAT",
-                                             "KW_END_BTN_START", "KW_END_BTN_RETURN",
-                                             "KW_ACT_BTN_CANCEL"};
+                                             "KW_END_BTN_START",  "KW_END_BTN_RETURN",
+                                             "KW_ACT_BTN_",       "KW_COMB_LIST"};
 // They open what would hide an offer.
 constexpr const char* kPanelButtons[] = {"KW_BTN_SET_INGAME", "KW_BTN_CHAT", "KW_BTN_EMOTION",
                                          "KW_BTN_SET"};
@@ -45,7 +46,8 @@ constexpr ChatTab kChatTabs[] = {
 int MainWnd::OnEventChildCommand(const ClientInterface::EVENT::BASIC::EventChildCmd& event)
 {
     const std::string key = takeText(event.key);
-    if (!m_closedByTouch.empty() && std::ranges::find(kHandButtons, key) != std::end(kHandButtons))
+    if (!m_closedByTouch.empty() &&
+        std::ranges::any_of(kHandButtons, [&](auto button) { return key.starts_with(button); }))
         return -1;
     if (m_game && m_game->OnNotifyMessage(event.command, event.wparam, event.lparam, "", 0, key))
         return 0;
@@ -231,7 +233,7 @@ void MainWnd::OnKeyBackClickedInGame()
                                    SCENE_MAIN_MENU, 0);
     const bool hadCard = closePlayerCards();
     const bool hadPanel = !closePanels([](const GUI&) { return true; }).empty();
-    if (!hadCard && !hadPanel && m_game)
+    if (!hadCard && !hadPanel)
         m_game->OnKeyBackClickedInGame();
 }
 

@@ -388,7 +388,8 @@ void CSMahLogic::DealTimeOutOfPlayMah(bool onlyRobots)
         passFor(seat);
 }
 
-// Who is only late may be thinking: nobody opens his hand for him.
+// A table may win for people, too, but it claims only for who has left his hand to it: who is late
+// may be thinking, and nobody opens his hand for him.
 void CSMahLogic::answerFor(int16_t seat)
 {
     const uint32_t here = m_moves;

@@ -12,19 +12,6 @@ namespace {
 
 constexpr const char* kRowNames[] = {"自家", "下家", "对家", "上家"};
 
-// The most that a seat can lose in a game, by play mode, and the badge that the panel shows for it.
-// Some tables add ten points.
-struct Cap
-{
-    int32_t playMode;
-    int32_t points;
-    int32_t badge;
-};
-constexpr Cap kCaps[] = {
-    {2, 500, 0}, {2, 600, 0},  {2, 700, 1},  {2, 800, 2},
-    {3, 800, 0}, {3, 1000, 0}, {3, 1200, 1}, {3, 1500, 2},
-};
-
 // What a seat has won, and what it has not.
 constexpr DWORD kGold = 0xf3c765;
 constexpr DWORD kMist = 0xa9c7b8;
@@ -59,10 +46,8 @@ int16_t CCMahEndPanel::lastWinner() const
 void CCMahEndPanel::OnMsgResult(const msgResult& message)
 {
     SetHuDanFang(message.winTile);
-    for (int16_t seat = 0; seat < m_table.get_max_player(); ++seat) {
+    for (int16_t seat = 0; seat < m_table.get_max_player(); ++seat)
         m_table.GetNickName(seat, m_strEndNickName[EndSeatToLocal(seat)]);
-        showCap(seat);
-    }
 }
 
 void CCMahEndPanel::markHuDanFang()
@@ -79,20 +64,6 @@ void CCMahEndPanel::markHuDanFang()
                 tile->SetHintExist(TRUE);
                 return;
             }
-}
-
-void CCMahEndPanel::showCap(int16_t seat)
-{
-    const int64_t lost = -int64_t{m_table.getmd()->get_win_lost(seat)};
-    const int64_t base = std::max(m_table.getmd()->get_base_score(), 1);
-    const auto cap = std::find_if(std::begin(kCaps), std::end(kCaps), [&](const Cap& each) {
-        return each.playMode == m_table.getmdx()->play_mode &&
-               (lost == each.points * base || lost == (each.points + 10) * base);
-    });
-    const std::string key = endKey("KW_END_DING_", seat);
-    if (cap != std::end(kCaps))
-        m_table.SetGUIFrame(key, cap->badge);
-    m_table.SetRender(key, cap != std::end(kCaps));
 }
 
 // --- The rows ----------------------------------------------------------------------------------
@@ -183,6 +154,9 @@ void CCMahEndPanel::SetEndResult()
         m_table.SetText(score, std::to_string(points));
         if (auto* const text = m_table.find<uiTextCtrl>(score))
             text->SetTextColor(points > 0 ? kGold : kMist);
+        const int32_t cap = capOf(seat);
+        m_table.SetGUIFrame(endKey("KW_END_DING_", seat), std::max(cap, 0));
+        m_table.SetRender(endKey("KW_END_DING_", seat), cap >= 0);
         const int32_t factor = factorOf(seat);
         m_table.SetText(endKey("KW_END_TIMES_", seat), "×" + std::to_string(factor));
         m_table.SetRender(endKey("KW_END_TIMES_", seat), factor > 0);
@@ -193,28 +167,55 @@ void CCMahEndPanel::SetEndResult()
     }
 }
 
+// What a seat has paid to the winner. The table may also have taken a fee for the hand, the same
+// from everybody: that is what all losses leave over.
+int64_t CCMahEndPanel::paymentOf(int16_t payer) const
+{
+    const CMahData& data = *m_table.getmd();
+    int64_t sum = 0;
+    for (const int16_t seat : data.seats())
+        sum += data.get_win_lost(seat);
+    return sum / data.get_max_player() - data.get_win_lost(payer);
+}
+
+// The badge of the cap that a seat's payment has reached, -1 for none. Who is liable pays for all,
+// and has reached it when each of their payments has.
+int32_t CCMahEndPanel::capOf(int16_t payer) const
+{
+    const CMahDataEx& data = *m_table.getmdx();
+    const int64_t payment = paymentOf(payer);
+    if (payment <= 0 || (data.play_mode != 2 && data.play_mode != 3))
+        return -1;
+    std::vector<int16_t> liable;
+    data.getcbseats(lastWinner(), liable);
+    const int64_t count = liable.empty() ? 1 : data.get_max_player() - 1;
+    const auto reaches = [&](int32_t cap) {
+        return payment >= count * cap * std::max(data.get_base_score(), 1);
+    };
+    if (!reaches(data.feng_ding))
+        return -1;
+    return reaches(data.zuan_shi_ding) ? 2 : reaches(data.guang_ming_ding) ? 1 : 0;
+}
+
 // By which factor of his own, always a power of two, a seat pays more than the fans and the base
 // score say. 0 when something else decides: a cap, an empty purse, liability or a robbed kong.
 int32_t CCMahEndPanel::factorOf(int16_t payer) const
 {
     const CMahDataEx& data = *m_table.getmdx();
     const int16_t winner = lastWinner();
-    const int64_t lost = -int64_t{data.get_win_lost(payer)};
-    if (winner < 0 || lost <= 0 || data.get_hu_type(winner) == HU_ROBBED_KONG)
-        return 0;
+    const int64_t payment = paymentOf(payer);
     std::vector<int16_t> liable;
     data.getcbseats(winner, liable);
-    const int64_t base = std::max(data.get_base_score(), 1);
-    const bool hasCaps = data.play_mode == 2 || data.play_mode == 3;
-    if (!liable.empty() || (hasCaps && lost >= data.feng_ding * base))
+    if (winner < 0 || payment <= 0 || !liable.empty() || capOf(payer) >= 0)
         return 0;
     std::vector<TFANCNT> fans;
     data.get_hu_fancnts(winner, fans);
     const bool gaveTheTile =
         data.get_hu_type(winner) == HU_SELF_DRAWN || data.getdiscard(winner) == payer;
-    const int64_t share =
-        base * basePoints(fans, data.play_mode, gaveTheTile) * data.get_hu_ftpoint(winner);
-    const int64_t factor = share > 0 && lost % share == 0 ? lost / share : 0;
+    const int64_t share = int64_t{std::max(data.get_base_score(), 1)} *
+                          basePoints(fans, data.play_mode, gaveTheTile) *
+                          data.get_hu_ftpoint(winner);
+    const int64_t factor = share > 0 && payment % share == 0 ? payment / share : 0;
     return std::has_single_bit(static_cast<uint64_t>(factor)) ? static_cast<int32_t>(factor) : 0;
 }
 

@@ -36,7 +36,8 @@ public:
 
 private:
     std::string endKey(const char* prefix, int16_t seat) const; // of a control in the seat's row
-    void showCap(int16_t seat);
+    int64_t paymentOf(int16_t payer) const;
+    int32_t capOf(int16_t payer) const;
     int32_t factorOf(int16_t payer) const;
     void addEndFlag(const char* prefix, int16_t seat);
     void popEndFlags(UINT delay);

@@ -444,10 +444,8 @@ void HandMahUI::flyAllFrom(size_t first, UINT frames)
         return;
     m_nNextFlying = m_mahs.size();
     m_lpLastFlying = m_mahs.back();
-    for (size_t i = first; i < m_mahs.size(); ++i) {
-        m_mahs[i]->FlyMah(frames, kFallHeight, 0, 0);
-        m_mahs[i]->FadeMah(frames, 1, 0);
-    }
+    for (size_t i = first; i < m_mahs.size(); ++i)
+        m_mahs[i]->FlyMah(frames, kFallHeight, 1, 0);
 }
 
 void HandMahUI::FlyLastMah()

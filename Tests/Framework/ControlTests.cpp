@@ -104,7 +104,7 @@ TEST_F(ControlTest, ATouchBesideAPanelClosesIt)
 }
 
 // Such a touch may hit a button behind the panel.
-TEST_F(ControlTest, ATouchThatClosesAPanelNeitherDealsNorPasses)
+TEST_F(ControlTest, ATouchThatClosesAPanelNeitherDealsNorAnswers)
 {
     open();
     click("KW_BTN_SET_INGAME");
@@ -112,6 +112,8 @@ TEST_F(ControlTest, ATouchThatClosesAPanelNeitherDealsNorPasses)
     game().heard.clear();
     click("KW_BTN_START_GAME");
     click("KW_ACT_BTN_CANCEL");
+    command("KW_ACT_BTN_CHOW", GCMD_MOUSE_ENTER); // would open the choice
+    command("KW_COMB_LIST", GCMD_COMB_CHOSEN);
     EXPECT_THAT(game().heard, IsEmpty());
     EXPECT_THAT(sent<msgPlayerStart>(), IsEmpty());
     window->OnCursorUp(0, 0, 0);

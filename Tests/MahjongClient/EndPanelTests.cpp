@@ -289,7 +289,8 @@ TEST_F(LogicTest, EachPayerSeesHisFactor)
         {PUNGS, HU_ON_DISCARD, {-80, -320, -480, 880}, {"×2", "×8", "×8"}},
         {PUNGS, HU_SELF_DRAWN, {-120, -500, -240, 860}, {"×2", "", "×4"}}, // the cap
         {SMALL, HU_ROBBED_KONG, {0, 0, -64, 64}, {"", "", ""}},
-        {SMALL, HU_ON_DISCARD, {0, -12, -64, 76}, {"", "", "×16"}}, // all that he had
+        {SMALL, HU_ON_DISCARD, {0, -12, -64, 76}, {"", "", "×16"}},        // all that he had
+        {SMALL, HU_ON_DISCARD, {-26, -42, -74, 102}, {"×4", "×8", "×16"}}, // with a fee of 10
     };
     data().play_mode = 2;
     data().feng_ding = 500;
@@ -313,22 +314,46 @@ TEST_F(LogicTest, EachPayerSeesHisFactor)
     }
 }
 
+// As the settlement caps them. The fee for the hand isn't counted in base scores.
 TEST_F(LogicTest, LossesAtACapHaveABadge)
 {
+    const msgGameRule free{.playMode = 1};
+    const msgGameRule second{
+        .fengDing = 500, .jinDing = 600, .guangMingDing = 700, .zuanShiDing = 800, .playMode = 2};
+    const msgGameRule third{.fengDing = 800,
+                            .jinDing = 1000,
+                            .guangMingDing = 1200,
+                            .zuanShiDing = 1500,
+                            .playMode = 3};
     const struct
     {
-        int32_t playMode;
-        int32_t score;
+        const msgGameRule& game;
+        int32_t base;
+        int32_t fee;
+        int32_t paid;
         int badge; // -1: none
-    } cases[] = {{2, -500, 0},  {2, -710, 1},  {2, -800, 2},  {2, -900, -1}, {2, 500, -1},
-                 {3, -600, -1}, {3, -1010, 0}, {3, -1200, 1}, {3, -1500, 2}, {1, -800, -1}};
+        bool paysForAll = false;
+    } cases[] = {{second, 1, 0, 500, 0},           {second, 1, 0, 480, -1},
+                 {second, 1, 10, 600, 0},          {second, 1, 10, 700, 1},
+                 {second, 1, 20, 480, -1},         {second, 20, 10, 14000, 1},
+                 {second, 20, 0, 16000, 2},        {second, 20, 0, 640, -1},
+                 {second, 1, 0, 600, -1, true},    {second, 1, 0, 1900, 0, true},
+                 {second, 20, 10, 48000, 2, true}, {third, 1, 0, 600, -1},
+                 {third, 1, 10, 1000, 0},          {third, 2, 0, 2400, 1},
+                 {third, 1, 0, 1500, 2},           {free, 1, 0, 800, -1}};
     for (const auto& each : cases) {
-        data().play_mode = each.playMode;
-        tell(settled(each.score));
-        EXPECT_EQ(window.isShown("KW_END_DING_0"), each.badge >= 0) << each.score;
+        tell(each.game);
+        data().set_base_score(each.base);
+        data().set_hu_idx(1, 1);
+        data().set_hu_type(1, each.paysForAll ? HU_ROBBED_KONG : HU_ON_DISCARD);
+        tell(msgResult{
+            .scores = {-each.paid - each.fee, each.paid - each.fee, -each.fee, -each.fee}});
+        logic->ShowEndPanel(true);
+        EXPECT_EQ(window.isShown("KW_END_DING_0"), each.badge >= 0) << &each - cases;
         if (each.badge >= 0) {
-            EXPECT_EQ(window.frame("KW_END_DING_0"), each.badge) << each.score;
+            EXPECT_EQ(window.frame("KW_END_DING_0"), each.badge) << &each - cases;
         }
+        EXPECT_THAT(window.shown("KW_END_DING_"), testing::SizeIs(each.badge >= 0));
     }
 }
 
