@@ -305,8 +305,11 @@ void Box::onKeyDown(int key, int /*modifier*/)
 {
     const bool isAnswer =
         key == engine::KeyCentre || key == engine::KeyEnter || key == engine::KeyBack;
-    if (isAnswer && IsResting())
-        return;
+    if (isAnswer) {
+        if (IsResting())
+            return;
+        Rest(); // a double OK presses nothing behind the box
+    }
     switch (key) {
     case engine::KeyLeft:
     case engine::KeyUp:

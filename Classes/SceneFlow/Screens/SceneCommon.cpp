@@ -8,8 +8,23 @@
 #include "Log.h"
 
 #include <cmath>
+#include <utility>
 
 namespace {
+
+// How the log names the Back key, screen by screen.
+constexpr std::pair<int, const char*> kBackKeys[] = {
+    {SCENE_LOGGING_IN, "SceneLogining::keyBackClicked"},
+    {SCENE_HELP, "SceneHelp::keyBackClicked"},
+    {SCENE_REGISTER, "SceneRegister::keyBackClicked"},
+    {SCENE_ACTIVITY, "SceneActivity::keyBackClicked"},
+    {SCENE_SETTINGS, "SceneSet::keyBackClicked"},
+    {SCENE_SITE, "SceneSite::keyBackClicked"},
+    {SCENE_ROOM, "SceneRoom::keyBackClicked,But nothing happened!"},
+    {SCENE_STORE, "SceneStore::keyBackClicked"},
+    {SCENE_USER_INFO, "SceneUserInfo::keyBackClicked"},
+    {SCENE_SOUND, "SceneSetSound::keyBackClicked"},
+};
 
 constexpr int kExitBox = 2;
 constexpr double kShake = 300; // g per 10 seconds
@@ -56,8 +71,12 @@ void SceneCommon::onEnterTransitionDidFinish()
 
 void SceneCommon::keyBackClicked()
 {
-    if (!m_isLeft)
-        OnBackKey();
+    if (m_isLeft)
+        return;
+    for (const auto& [scene, line] : kBackKeys)
+        if (scene == GetSceneID())
+            engine::log(line);
+    OnBackKey();
 }
 
 // The second OK of a double one would press what the first has brought under the ring.
@@ -73,6 +92,7 @@ void SceneCommon::onKeyDown(int key, int modifier)
 
 void SceneCommon::OnBackKey()
 {
+    engine::log("SceneCommon::keyBackClicked");
     ms_bNotify = true;
     MsgBoxInvoke::SysMessageBox("", "确定退出游戏?", this, "确定|取消", kExitBox);
 }
