@@ -60,6 +60,14 @@ public:
     virtual int OnRespFillUp(int code, const std::string& text) = 0;
 };
 
+class IHelp
+{
+public:
+    virtual ~IHelp() = default;
+    // Whether the service has got the last suggestion.
+    virtual int OnRespSuggestion(bool ok) = 0;
+};
+
 class ISite
 {
 public:
@@ -180,6 +188,8 @@ public:
     virtual IRegister* GetRegister() = 0;
     virtual int SetAnnounce(IAnnounce* screen) = 0;
     virtual IAnnounce* GetAnnounce() = 0;
+    virtual int SetHelp(IHelp* screen) = 0;
+    virtual IHelp* GetHelp() = 0;
     virtual int SetSite(ISite* screen) = 0;
     virtual ISite* GetSite() = 0;
     virtual int SetRoom(IRoom* screen) = 0;

@@ -27,6 +27,8 @@ public:
     IRegister* GetRegister() override { return m_register; }
     int SetAnnounce(IAnnounce* screen) override { return put(m_announce, screen); }
     IAnnounce* GetAnnounce() override { return m_announce; }
+    int SetHelp(IHelp* screen) override { return put(m_help, screen); }
+    IHelp* GetHelp() override { return m_help; }
     int SetSite(ISite* screen) override { return put(m_site, screen); }
     ISite* GetSite() override { return m_site; }
     int SetRoom(IRoom* screen) override { return put(m_room, screen); }
@@ -129,6 +131,7 @@ private:
     IFillUp* m_fillUp = nullptr;
     IRegister* m_register = nullptr;
     IAnnounce* m_announce = nullptr;
+    IHelp* m_help = nullptr;
     ISite* m_site = nullptr;
     IRoom* m_room = nullptr;
     IStore* m_store = nullptr;

@@ -213,6 +213,10 @@ void NativeHttpWrap::reportNoReply(int kind)
         if (IFillUp* screen = lobby().GetFillUp())
             screen->OnRespFillUp(-1, kNoReply);
         break;
+    case EREQ_LOGSUGGESTION:
+        if (IHelp* screen = lobby().GetHelp())
+            screen->OnRespSuggestion(false);
+        break;
     case EREQ_MATCHSIGN:
     case EREQ_MATCHSIGN2:
         tellSignUp("");
@@ -257,6 +261,8 @@ void NativeHttpWrap::takeObject(int kind, const Json::Value& reply)
     case EREQ_LOGSUGGESTION:
         engine::logf("EREQ_LOGSUGGESTION: code=%d,status=%d,id=%d", code, status,
                      jsonInt(reply, "id"));
+        if (IHelp* screen = lobby().GetHelp())
+            screen->OnRespSuggestion(true);
         break;
     case EREQ_ASHGROVEISSIGNED:
     case EREQ_CLIENTURLEX:

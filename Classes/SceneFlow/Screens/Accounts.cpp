@@ -81,8 +81,12 @@ bool accounts::hasPassword(int kind)
     return kind != ILobby::USER_GUEST && kind != ILobby::USER_ANONYMOUS;
 }
 
+// The last one stands elsewhere until a login has shown that it is right.
 std::string accounts::password(int kind, const std::string& name)
 {
+    const std::string typed = stored(kTypedPassword);
+    if (!typed.empty() && stored(kTypedName) == name && stored(kTypedKind) == std::to_string(kind))
+        return typed;
     const int count = storedNumber(countKey(kind));
     const int place = placeOf(kind, name, count);
     return place == count ? "" : stored(passwordKey(kind, place).c_str());

@@ -54,6 +54,11 @@ void LoginPanel::create()
         }
     }
     LoadCurUser();
+    // Who couldn't get in, or has just registered, finds his name.
+    const std::string typedKind = stored(accounts::kTypedKind);
+    showKind(typedKind);
+    if (typedKind == std::to_string(m_kind))
+        AutoLoad(m_kind, stored(accounts::kTypedName));
 }
 
 // ---- Controls
@@ -98,10 +103,9 @@ void LoginPanel::OnClick(const std::string& key)
     if (key == "KW_BTN_CHANGE_USER") {
         ShowLoginPanel(true);
         const std::string name = stored(accounts::kCurrentName);
-        if (!name.empty() && stored(accounts::kCurrentKind) == std::to_string(m_kind))
+        if (stored(accounts::kTypedKind).empty() && !name.empty() &&
+            stored(accounts::kCurrentKind) == std::to_string(m_kind))
             AutoLoad(m_kind, name);
-        else if (m_name && !*m_name->GetText())
-            fillInTyped();
         CDataCollect::sharedData()->pushFirstAct("主场", "切换");
     } else if (key == "KW_BTN_BACK") {
         ShowLoginPanel(false);
@@ -332,30 +336,21 @@ void LoginPanel::Login()
     ILobby::CreateLobby()->Login(toServerText(name), toServerText(password),
                                  static_cast<ILobby::USERTYPE>(m_kind));
     const bool remembers = m_layout.isShown("KW_BTN_SAVE_KEY");
+    SysFunc::SaveStringData(accounts::kTypedKind, std::to_string(m_kind).c_str());
     SysFunc::SaveStringData(accounts::kTypedName, name.c_str());
     SysFunc::SaveStringData(accounts::kTypedPassword, remembers ? password.c_str() : "");
     if (!remembers)
         accounts::forgetPassword(m_kind, name);
 }
 
+// The menu is new, so the panel has what he typed already.
 void LoginPanel::askAgain()
 {
-    const int kind = ILobby::CreateLobby()->GetUserType();
-    if (!m_name || !m_password || !accounts::hasPassword(kind))
+    if (!m_password || !accounts::hasPassword(ILobby::CreateLobby()->GetUserType()))
         return;
-    showKind(std::to_string(kind));
-    m_name->SetText(stored(accounts::kTypedName).c_str(), 0);
     m_password->SetText("", 0);
-    showRemembers(!stored(accounts::kTypedPassword).empty());
+    SysFunc::RemoveData(accounts::kTypedPassword);
     ShowLoginPanel(true);
-}
-
-// What he gave last, to log in or to register.
-void LoginPanel::fillInTyped()
-{
-    m_name->SetText(stored(accounts::kTypedName).c_str(), 0);
-    if (m_password)
-        m_password->SetText(stored(accounts::kTypedPassword).c_str(), 0);
 }
 
 void LoginPanel::LoginAnony()
@@ -363,23 +358,23 @@ void LoginPanel::LoginAnony()
     ILobby::CreateLobby()->Login("", "", ILobby::USER_GUEST);
 }
 
-// Who has never been online becomes a guest. He must not when he has an account that was made here
-// and the area takes no guests.
+// Who has never been online becomes a guest, unless he has typed a name that couldn't get in yet.
+// He must not either when he has an account that was made here and the area takes no guests.
 void LoginPanel::goOnline()
 {
     const std::string text = stored(accounts::kCurrentKind);
     const int kind = std::atoi(text.c_str());
-    if (text.empty() || stored(accounts::kCurrentName).empty()) {
-        if (!stored(accounts::kTypedName).empty() && m_name && m_password) {
-            fillInTyped(); // his first login has failed
-            return ShowLoginPanel(true);
-        }
+    const bool isKnown = !text.empty() && !stored(accounts::kCurrentName).empty();
+    const bool hasName = isKnown && accounts::hasPassword(kind);
+    if (!hasName && !stored(accounts::kTypedKind).empty())
+        return ShowLoginPanel(true);
+    if (!isKnown) {
         std::string unused;
         const bool mayBeGuest = stored(accounts::kQuickRegName).empty() ||
                                 LobbyData::sharedLobbyData()->GetCanAnonyLogin(unused);
         return mayBeGuest ? LoginAnony() : ShowLoginPanel(true);
     }
-    if (!accounts::hasPassword(kind)) {
+    if (!hasName) {
         ILobby::CreateLobby()->Login("", "", static_cast<ILobby::USERTYPE>(kind));
         return;
     }

@@ -25,7 +25,6 @@ public:
 
     // As the player did the last time. Opens the panel when something is missing for that.
     void goOnline();
-    void fillInTyped();
     void LoginAnony();
     // The last login was refused. Whoever typed a name for it finds it in the open panel.
     void askAgain();

@@ -5,6 +5,7 @@
 #include "DataCollect.h"
 #include "EditCtrl.h"
 #include "HttpInvoke.h"
+#include "LoadingView.h"
 #include "LobbyData.h"
 #include "PushButton.h"
 #include "SysFunc.h"
@@ -14,8 +15,15 @@
 
 #include <cstdlib>
 
+uiHelp::~uiHelp()
+{
+    ILobby::CreateLobby()->SetHelp(nullptr);
+    SysFunc::RemoveLoadingView();
+}
+
 BOOL uiHelp::OnCreate(LONG width, LONG height)
 {
+    ILobby::CreateLobby()->SetHelp(this);
     if (!uiRoot::OnCreate(width, height))
         return FALSE;
     fillTexts();
@@ -174,25 +182,20 @@ void uiHelp::showSuggestionPage()
 
 namespace {
 
-// The first one of a day and ten more.
-bool countSuggestion()
+constexpr char kDate[] = "KW_DATA_SUGGEST_DATE";
+constexpr char kTimes[] = "KW_DATA_SUGGEST_TIMES"; // without the first one of that day
+
+int suggestionsOfToday()
 {
-    constexpr char kDate[] = "KW_DATA_SUGGEST_DATE";
-    constexpr char kTimes[] = "KW_DATA_SUGGEST_TIMES";
-    constexpr int kMost = 10;
-    const int today = SysFunc::GetToday();
-    const int times = SysFunc::LoadIntData(kDate) == today ? SysFunc::LoadIntData(kTimes) + 1 : 0;
-    if (times > kMost)
-        return false;
-    SysFunc::SaveIntData(kDate, today);
-    SysFunc::SaveIntData(kTimes, times);
-    return true;
+    return SysFunc::LoadIntData(kDate) == SysFunc::GetToday() ? SysFunc::LoadIntData(kTimes) + 1
+                                                              : 0;
 }
 
 } // namespace
 
 void uiHelp::submitSuggestion()
 {
+    constexpr int kMost = 11; // a day
     int network = 0, level = 0, levels = 0;
     SysFunc::GetCurNet(network, level, levels);
     if (network == 0)
@@ -213,11 +216,36 @@ void uiHelp::submitSuggestion()
                                                             : 2;
     if (web::lastGameId().empty()) // he has never been online: it wouldn't be sent
         return MsgBoxInvoke::SysMessageBox("提交失败", "请先联网登录一次，再来提交！");
-    if (!countSuggestion())
+    if (suggestionsOfToday() >= kMost)
         return MsgBoxInvoke::SysMessageBox("提示",
                                            "您今天的提交次数已到达上限，请明日再试！谢谢！");
-    edit->ClearText();
+    showSending(true);
     HttpInvoke::ObtainLogSuggestion(text, kind);
+}
+
+void uiHelp::showSending(bool sends)
+{
+    SetEnabled("KW_BTN_HELP_SUGGEST_SUBMIT", !sends);
+    if (sends)
+        addLoadingView(*this, 0);
+    else
+        SysFunc::RemoveLoadingView();
+}
+
+// What hasn't arrived stays in the form.
+int uiHelp::OnRespSuggestion(bool ok)
+{
+    showSending(false);
+    if (!ok) {
+        MsgBoxInvoke::SysMessageBox("提交失败", "服务器没有回应，请稍候再试！");
+        return 1;
+    }
+    const int before = suggestionsOfToday();
+    SysFunc::SaveIntData(kDate, SysFunc::GetToday());
+    SysFunc::SaveIntData(kTimes, before);
+    if (auto* edit = find<uiEditCtrl>("KW_HELP_SUGGEST_CONTENT"))
+        edit->ClearText();
     MsgBoxInvoke::SysMessageBox("提交成功",
                                 "感谢您对我们游戏提出的宝贵意见，有您的支持，我们将做的更好！");
+    return 1;
 }

@@ -1,18 +1,22 @@
 #pragma once
 
+#include "ILobby.h"
 #include "SceneCommon.h"
 #include "uiRoot.h"
 
 // The rules in the game's own panel and on web pages, and a form for suggestions. On a TV the texts
 // are pages to turn.
-class uiHelp : public uiRoot
+class uiHelp : public uiRoot, public IHelp
 {
 public:
     uiHelp() : uiRoot(SCENE_HELP) {}
+    ~uiHelp() override;
 
     BOOL OnCreate(LONG width, LONG height) override;
     BOOL OnUpdate(FLOAT dt) override;
     void goBack();
+
+    int OnRespSuggestion(bool ok) override;
 
 protected:
     void OnEventChildCommand(const std::string& key, UINT command, UINT wparam,
@@ -24,6 +28,7 @@ private:
     void showPage(const char* file, const std::string& name = "");
     void showSuggestionPage();
     void submitSuggestion();
+    void showSending(bool sends);
     void turnPage(int step);
     void openPage(int page);
     void showTopic(int page, const char* file);

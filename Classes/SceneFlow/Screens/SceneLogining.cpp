@@ -187,6 +187,7 @@ void uiLogining::keepUser()
         if (!password.empty())
             accounts::remember(kind, typed, password);
     }
+    SysFunc::RemoveData(accounts::kTypedKind);
     countLogin(kind);
     SysFunc::SaveStringData(accounts::kCurrentSex,
                             std::string(1, static_cast<char>(player.sex)).c_str());

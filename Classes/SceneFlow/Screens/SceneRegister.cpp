@@ -18,6 +18,7 @@ using web::stored;
 namespace {
 
 constexpr int kLoginBox = 4;
+constexpr ILobby::USERTYPE kNewAccount = ILobby::USER_PARTNER_100;
 
 } // namespace
 
@@ -175,6 +176,8 @@ void uiRegister::Register()
     if (fault)
         return MsgBoxInvoke::SysMessageBox("", fault);
     showWaiting(*this, "KW_LOADING_BACK", true);
+    // Also who doesn't wait for the answer finds his name in the login panel.
+    SysFunc::SaveStringData(accounts::kTypedKind, std::to_string(kNewAccount).c_str());
     HttpInvoke::ObtainRegisterData(name->c_str(), password.c_str(), isMan("KW_BTN_REGISTER_MAN"));
 }
 
@@ -188,6 +191,8 @@ void uiRegister::UserFillUp()
 
 int uiRegister::OnRespRegister(int code, const std::string& message)
 {
+    if (code > 0) // he can't have it
+        SysFunc::RemoveData(accounts::kTypedKind);
     if (code == 0)
         MsgBoxInvoke::SysMessageBox("注册成功", message.c_str(), this, "登陆游戏|返回", kLoginBox);
     else
@@ -211,8 +216,7 @@ void uiRegister::logIn()
     if (name.empty() || password.empty())
         return;
     ISceneFlow::goScene(SCENE_REGISTER, SCENE_LOGGING_IN, 0);
-    ILobby::CreateLobby()->Login(toServerText(name), toServerText(password),
-                                 ILobby::USER_PARTNER_100);
+    ILobby::CreateLobby()->Login(toServerText(name), toServerText(password), kNewAccount);
 }
 
 int uiRegister::OnRespFillUp(int code, const std::string& message)

@@ -13,6 +13,8 @@
 #include "WebInvoke.h"
 #include "WebValues.h"
 
+#include "Log.h"
+
 #include <cstdlib>
 #include <utility>
 
@@ -38,6 +40,7 @@ BOOL SceneSite::init()
         return FALSE;
     // The login makes this screen ahead. When the user's record has come, it is shown.
     if (CSceneFlow::instance().cameFrom(SCENE_SITE) == SCENE_LOGGING_IN) {
+        engine::log("LoadUserInfo");
         SysFunc::SaveIntData("ReLoginFirstRoom", 2);
         ILobby::CreateLobby()->LoadUserInfo();
     }
@@ -117,10 +120,11 @@ void uiSite::hideUnwanted()
 
 void uiSite::OnReturn()
 {
+    engine::log("Site UpdateName");
     ShowUser();
     if (SysFunc::LoadIntData("KW_NEED_RELINK") == 1) { // the profile screen has changed the account
         SysFunc::SaveIntData("KW_NEED_RELINK", 0);
-        ISceneFlow::goScene(SCENE_SITE, SCENE_MAIN_MENU, 0);
+        goBack();
     }
 }
 
@@ -223,6 +227,7 @@ void uiSite::relink()
     } else if (m_relinkFrames > 0 && ++m_relinkFrames > kFramesToShowTheScreen) {
         m_relinkFrames = 0;
         m_hasSeat = false; // it was lost with the connection
+        engine::log("RelinkRoom");
         ShowEnter(true);
         ILobby::CreateLobby()->RelinkRoom();
     }

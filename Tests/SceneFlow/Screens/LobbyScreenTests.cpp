@@ -2,7 +2,10 @@
 
 #include "ISceneFlow.h"
 #include "LoopbackServer.h"
+#include "PaidOrders.h"
 #include "SitePanel.h"
+
+#include <SDL.h>
 
 namespace {
 
@@ -114,6 +117,21 @@ TEST_F(LobbyScreenTest, BackClosesWhatLiesOverTheRoomsBeforeItLeavesThem)
     ASSERT_TRUE(shows("KW_BTN_QUICK_START"));
     press(engine::KeyBack);
     ASSERT_TRUE(shows("KW_BTN_CONSOLE"));
+}
+
+// Claiming it takes a login, for which the menu would open the screen that waits for one.
+TEST_F(LobbyScreenTest, BackEndsInTheMenuAlsoWithAnUnclaimedOrder)
+{
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(shows("KW_TEXT_SCORE", "1000"));
+    player->wait(0.5);
+    StoreOrder order = StoreOrder::current();
+    order.id = "late";
+    paidorders::add(order);
+    SDL_Event back{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_AC_BACK}}};
+    SDL_PushEvent(&back); // within a frame, whose updates still run
+    player->wait(0.5);
+    EXPECT_TRUE(player->find("KW_BTN_ONLINE"));
 }
 
 TEST_F(LobbyScreenTest, ALoginThatFindsNoRoomServerLeadsBackToTheMenu)

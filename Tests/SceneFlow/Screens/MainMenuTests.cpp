@@ -3,6 +3,7 @@
 #include "Accounts.h"
 #include "AnnouncePanel.h"
 #include "ListBox.h"
+#include "PushButton.h"
 #include "WebValues.h"
 
 namespace {
@@ -20,7 +21,8 @@ protected:
                 accounts::removeRecentName(kind.kind, 0);
             SysFunc::RemoveData(("KW_DATA_SAVE_COUNT_" + std::to_string(kind.kind)).c_str());
         }
-        for (const char* key : {accounts::kCurrentKind, accounts::kCurrentName})
+        for (const char* key :
+             {accounts::kCurrentKind, accounts::kCurrentName, accounts::kTypedKind})
             SysFunc::RemoveData(key);
     }
 
@@ -121,6 +123,29 @@ TEST_F(MainMenuTest, OnlineGoesOnAsTheLastTime)
     EXPECT_EQ("张三", textOf("KW_TEXT_NAME"));
 }
 
+TEST_F(MainMenuTest, WhoHasTypedHisNameIsNoGuest)
+{
+    for (const char* before : {"", "3"}) { // new here, and a guest
+        ASSERT_EQ(before, currentKind());
+        openPanel("KW_BTN_HALVERN");
+        const std::string port = hideServer();
+        logIn("张三", "secret-1");
+        EXPECT_EQ(kNoNetwork, confirm());
+        setPort(port);
+        ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+        ASSERT_TRUE(shows("KW_EDIT_USERNAME"));
+        EXPECT_EQ("张三/secret-1", fields());
+        EXPECT_TRUE(at<uiPushButton>("KW_BTN_HALVERN").GetCheck()) << "another kind's password";
+        if (!*before) { // after all he doesn't want to
+            ASSERT_TRUE(touch("KW_BTN_LOGIN_ANONYMITY"));
+            backToMenu();
+        }
+    }
+    ASSERT_TRUE(touch("KW_BTN_LOGIN_CORVANE"));
+    backToMenu();
+    EXPECT_EQ("0", currentKind());
+}
+
 TEST_F(MainMenuTest, PasswordsAreForgottenWhenThePlayerWantsIt)
 {
     openPanel("KW_BTN_HALVERN");
@@ -168,6 +193,9 @@ TEST_F(MainMenuTest, WithoutAServerANewAccountLeadsBackToTheMenu)
     EXPECT_EQ("ok", confirm());
     EXPECT_EQ(kNoNetwork, confirm());
     ASSERT_TRUE(shows("KW_BTN_CONSOLE"));
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(shows("KW_EDIT_USERNAME"));
+    EXPECT_EQ("newcomer/long enough", fields());
 }
 
 TEST_F(MainMenuTest, AnnouncementsAreSplitAndListed)

@@ -120,6 +120,11 @@ TEST_F(MenuScreenTest, TheHelpHasPagesAndTakesElevenSuggestionsADay)
     ASSERT_TRUE(touch("KW_BTN_HELP_SUGGEST_SUBMIT"));
     EXPECT_EQ("请填写内容后再提交！", confirm());
     type("KW_HELP_SUGGEST_CONTENT", "100% gut & schön");
+    peer.order("status-500");
+    ASSERT_TRUE(touch("KW_BTN_HELP_SUGGEST_SUBMIT"));
+    EXPECT_EQ("服务器没有回应，请稍候再试！", confirm());
+    EXPECT_EQ("100% gut & schön", textOf("KW_HELP_SUGGEST_CONTENT"));
+    peer.order("no status-500");
     ASSERT_TRUE(touch("KW_BTN_HELP_SUGGEST_SUBMIT"));
     EXPECT_EQ("感谢您对我们游戏提出的宝贵意见，有您的支持，我们将做的更好！", confirm());
     ASSERT_TRUE(serversTell("web log FB.C.1"));

@@ -29,8 +29,11 @@ TEST_F(PurchaseScreenTest, ThePointsReachWhoHasLeftTheStore)
     ASSERT_TRUE(shows("KW_TEXT_SCORE", "1000"));
     openStore();
     touchGoods(0);
+    ASSERT_TRUE(comes("question", [] { return !DialogHost::openBoxes().empty(); }));
+    peer.order("silence");
     EXPECT_EQ("确定用 ￥6.00 购买“6000”吗？", confirm());
     press(engine::KeyBack);
+    peer.order("no silence");
     EXPECT_EQ("请查看分值变化!", confirm());
     EXPECT_TRUE(shows("KW_BTN_STORE"));
     EXPECT_TRUE(shows("KW_TEXT_SCORE", "7000"));
