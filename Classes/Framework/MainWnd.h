@@ -244,6 +244,7 @@ private:
     // False when the touch on the panel's button has just closed the panel, as every touch beside
     // it does. Then the click must not open it again.
     bool mayOpen(const char* panel) const { return m_closedByTouch != panel; }
+    void closeChat();
     void sendTyped();
     void sendPhrase(UINT phrase);
     void sendEmotion(UINT emotion);

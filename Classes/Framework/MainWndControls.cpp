@@ -168,6 +168,13 @@ void MainWnd::closeSettings()
 
 // ---- Chat
 
+void MainWnd::closeChat()
+{
+    show(kChat, false);
+    if (auto* edit = find<uiEditCtrl>("KW_EDIT_CHAT"))
+        edit->DetachWithIME(); // the keyboard would hide the own tiles
+}
+
 void MainWnd::sendTyped()
 {
     auto* edit = find<uiEditCtrl>("KW_EDIT_CHAT");
@@ -178,20 +185,20 @@ void MainWnd::sendTyped()
             SendChat(colour, text);
         edit->ClearText();
     }
-    show(kChat, false);
+    closeChat();
 }
 
 void MainWnd::sendPhrase(UINT phrase)
 {
     SendTalk(GCFW::kOwnChatColour, static_cast<int16_t>(phrase));
-    show(kChat, false);
+    closeChat();
 }
 
 // The emotions may be a page of the chat panel, or have a panel of their own.
 void MainWnd::sendEmotion(UINT emotion)
 {
     SendChat(GCFW::kOwnChatColour, "[/" + std::to_string(emotion) + "e]");
-    show(kChat, false);
+    closeChat();
     show(kEmotions, false);
 }
 
@@ -220,7 +227,7 @@ struct MainWnd::Panel
 };
 
 const MainWnd::Panel MainWnd::kPanels[] = {
-    {kChat, [](MainWnd& w) { w.show(kChat, false); }},
+    {kChat, [](MainWnd& w) { w.closeChat(); }},
     {kEmotions, [](MainWnd& w) { w.show(kEmotions, false); }},
     {kExitMenu, [](MainWnd& w) { w.ShowExitMenu(false); }},
     {kSettings, [](MainWnd& w) { w.closeSettings(); }},

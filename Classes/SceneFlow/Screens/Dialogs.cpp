@@ -2,6 +2,7 @@
 
 #include "BaseScene.h"
 #include "Button.h"
+#include "LayoutState.h"
 #include "ResMgr.h"
 #include "StyleCtrl.h"
 #include "TextCtrl.h"
@@ -187,7 +188,7 @@ private:
     std::vector<int> m_numbers;  // their answers
     size_t m_chosen = 0;         // the button that Enter presses
     size_t m_refusal = 0;        // and the one that Back presses
-    GUI* m_ring = nullptr;       // around it, once keys are used
+    GUI* m_ring = nullptr;       // around it, on a TV or once keys are used
 };
 
 // The newest; null without one.
@@ -225,6 +226,8 @@ Box::Box(const std::string& title, const std::string& message,
     uiTextCtrl* text = fittingWords(message, {room, rest}, kTextFont, kIvory);
     rows.insert(rows.begin() + !title.empty(), Row{text});
     show(rows, width, height + text->GetGuiH());
+    if (layout::tvMode)
+        choose(m_chosen);
 }
 
 // All of one size. In one row when there is room, else below each other. Questions end with a
@@ -325,17 +328,17 @@ void Box::onKeyDown(int key, int /*modifier*/)
     }
 }
 
+// Beyond the first and the last button there is none: the choice stays.
 void Box::choose(size_t button)
 {
-    if (button >= m_buttons.size())
-        return;
-    m_chosen = button;
+    if (button < m_buttons.size())
+        m_chosen = button;
     if (!m_ring) {
         const SIZE size = m_buttons[0]->GetSize();
         m_ring = skin("TV.TVFocus", {size.cx + 2 * kRingWidth, size.cy + 2 * kRingWidth});
         m_panel->AppendChild(m_ring, 0, 0);
     }
-    m_ring->SetCenter(m_buttons[button], 0, 0);
+    m_ring->SetCenter(m_buttons[m_chosen], 0, 0);
 }
 
 // The last thing that a box does: the answer may open the next one.

@@ -179,8 +179,12 @@ bool LoginPanel::close()
 
 void LoginPanel::ShowLoginPanel(bool show)
 {
-    if (!show)
+    if (!show) {
         ShowListUser(false);
+        for (uiEditCtrl* edit : {m_name, m_password})
+            if (edit)
+                edit->DetachWithIME();
+    }
     if (!m_back || !m_panel.control || !m_changeUser.control)
         return;
     m_back->SetRender(show, TRUE, FALSE);
@@ -358,23 +362,23 @@ void LoginPanel::LoginAnony()
     ILobby::CreateLobby()->Login("", "", ILobby::USER_GUEST);
 }
 
-// Who has never been online becomes a guest, unless he has typed a name that couldn't get in yet.
-// He must not either when he has an account that was made here and the area takes no guests.
+// A typed name that couldn't get in yet comes before the last one that did. Who has never been
+// online becomes a guest. He must not when he has an account that was made here and the area takes
+// no guests.
 void LoginPanel::goOnline()
 {
-    const std::string text = stored(accounts::kCurrentKind);
+    const std::string text = stored(accounts::kCurrentKind), name = stored(accounts::kCurrentName);
+    const std::string typedKind = stored(accounts::kTypedKind);
     const int kind = std::atoi(text.c_str());
-    const bool isKnown = !text.empty() && !stored(accounts::kCurrentName).empty();
-    const bool hasName = isKnown && accounts::hasPassword(kind);
-    if (!hasName && !stored(accounts::kTypedKind).empty())
+    if (!typedKind.empty() && (typedKind != text || stored(accounts::kTypedName) != name))
         return ShowLoginPanel(true);
-    if (!isKnown) {
+    if (text.empty() || name.empty()) {
         std::string unused;
         const bool mayBeGuest = stored(accounts::kQuickRegName).empty() ||
                                 LobbyData::sharedLobbyData()->GetCanAnonyLogin(unused);
         return mayBeGuest ? LoginAnony() : ShowLoginPanel(true);
     }
-    if (!hasName) {
+    if (!accounts::hasPassword(kind)) {
         ILobby::CreateLobby()->Login("", "", static_cast<ILobby::USERTYPE>(kind));
         return;
     }

@@ -123,6 +123,16 @@ void CBaseScene::onEnterTransitionDidFinish()
     m_purgePending = true;
 }
 
+// The finger may still be down, but its end goes to the next screen.
+void CBaseScene::onExit()
+{
+    if (m_hasTouch && lastTouch.isDown) {
+        engine::Touch touch(lastTouch.began, lastTouch.began);
+        touchesCancelled({&touch});
+    }
+    Layer::onExit();
+}
+
 void CBaseScene::update(float dt)
 {
     if (m_purgePending) {

@@ -57,6 +57,7 @@ public:
     void update(float dt) override;
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
+    void onExit() override;
     void touchesBegan(const engine::TouchSet& touches) override;
     void touchesMoved(const engine::TouchSet& touches) override;
     void touchesEnded(const engine::TouchSet& touches) override;

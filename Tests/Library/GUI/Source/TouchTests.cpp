@@ -165,11 +165,24 @@ TEST_F(TouchTest, ACancelledTouchLetsGoOfEverything)
     move(125, 130);
     heard();
     touch(engine::Input::TouchPhase::Cancelled, 125, 130);
-    EXPECT_THAT(heard(), ElementsAre("a cursor cancel 125,130", "a button4 125,130",
-                                     "panel hears a 36 4", "a leave", "panel hears a 35 0",
-                                     "a drop", "panel child drop"));
+    EXPECT_THAT(heard(),
+                ElementsAre("a cursor cancel 125,130", "a button4 125,130", "panel hears a 36 4",
+                            "a leave", "panel hears a 35 0", "a drop", "panel child drop"));
     EXPECT_FALSE(a->IsDragging());
     EXPECT_THAT(CBaseSprite::ms_mapCursors, IsEmpty());
+}
+
+TEST_F(TouchTest, ATouchEndsWithItsScreen)
+{
+    a->SetDragDrop(TRUE);
+    down(120, 130);
+    move(125, 130);
+    heard();
+    const auto next = engine::Ref<engine::Scene>::adopt(new engine::Scene);
+    engine::Director::instance().pushScene(next.get());
+    frame();
+    EXPECT_THAT(heard(), testing::Contains("a drop"));
+    EXPECT_FALSE(a->IsDragging());
 }
 
 TEST_F(TouchTest, KeysGoToTheFocusUntilItsNodeLeaves)
