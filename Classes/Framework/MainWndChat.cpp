@@ -31,8 +31,8 @@ int GetEmotion(const std::string& text)
     return begin == 0 ? std::atoi(text.c_str() + 2) : 0;
 }
 
-// As wide as the text; one that would reach across the table takes several lines. The own bubble has
-// the edge of the felt for itself, but no room above: what the player may do is said there.
+// As wide as the text; one that would reach across the table takes several lines. The own bubble
+// has the edge of the felt for itself, but no room above: what the player may do is said there.
 void fillBubble(uiTextCtrl& bubble, const char* text, bool isOwn)
 {
     const LONG longestLine = isOwn ? 27 : 16; // characters

@@ -79,7 +79,9 @@ void CCMahEndPanel::fill()
         m_table.SetRender(endKey("KW_END_PLAYER_", seat), true);
         m_table.SetRender(endKey("KW_END_ZHUANG_", seat), false);
     }
-    m_table.showBankerBadge(endKey("KW_END_ZHUANG_", m_table.getmd()->getbanker()));
+    const int16_t banker = m_table.getmd()->getbanker();
+    m_table.showBankerBadge(endKey("KW_END_ZHUANG_", banker));
+    m_table.showBankerBadge(endKey("KW_END_FLAG_LZ_", banker), 3);
     m_table.SetRender("KW_END_BTN_START", !m_table.IsSelfLooker());
 
     const int16_t winner = lastWinner();
@@ -98,11 +100,6 @@ void CCMahEndPanel::SetEndInfo(int16_t seat)
 {
     CMahDataEx& data = *m_table.getmdx();
     m_table.SetRender(endKey("KW_END_FLAG_", seat), true);
-    if (seat == data.getbanker()) {
-        const std::string key = endKey("KW_END_FLAG_LZ_", seat);
-        m_table.SetGUIFrame(key, std::clamp(data.get_lao_zhuang(), 1, 3) - 1);
-        m_table.SetRender(key, true);
-    }
     std::vector<TFANCNT> fans;
     data.get_hu_fancnts(seat, fans);
     const bool isLastDraw = std::any_of(fans.begin(), fans.end(), [](const TFANCNT& fan) {

@@ -58,10 +58,9 @@ bool CCMahTable::HaveActionPower(int32_t mask) const
     return check() && getmd()->is_act_power(GetMySeatNo(), mask);
 }
 
-void CCMahTable::showBankerBadge(const std::string& key)
+void CCMahTable::showBankerBadge(const std::string& key, int32_t most)
 {
-    constexpr int32_t kMost = 5;
-    SetGUIFrame(key, std::clamp(getmd()->get_lao_zhuang(), 1, kMost) - 1);
+    SetGUIFrame(key, std::clamp(getmd()->get_lao_zhuang(), 1, most) - 1);
     Show(key);
 }
 

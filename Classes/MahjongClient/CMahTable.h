@@ -46,8 +46,8 @@ public:
     bool IsGameing() const;
     bool isAtStep(int32_t step) const { return check() && getmd()->get_game_step_id() == step; }
     bool HaveActionPower(int32_t mask) const; // any of these actions is open to the player
-    // The badge of the banker says for how many hands he has been that, as far as it can count.
-    void showBankerBadge(const std::string& key);
+    // The badge of the banker says for how many hands he has been that, up to the most it can show.
+    void showBankerBadge(const std::string& key, int32_t most = 5);
 
     // ---- Seats and positions
 

@@ -235,12 +235,21 @@ final class RoomLink extends Link {
     }
 
     /** The table's own thread brings its messages. */
-    private void deliver(Table from, int id, byte[] body) throws IOException {
+    private void deliver(Table from, int id, byte[] body) {
         synchronized (platform) {
             if (from == table) {
-                send(new Packet(11200).i16(id, body.length).raw(body));
-                flush();
+                sendAtOnce(new Packet(11200).i16(id, body.length).raw(body));
             }
+        }
+    }
+
+    /** What answers no message of the player. */
+    private void sendAtOnce(Packet packet) {
+        send(packet);
+        try {
+            flush();
+        } catch (IOException gone) {
+            // He has left by himself. What he sent before still has to be read.
         }
     }
 
@@ -269,12 +278,7 @@ final class RoomLink extends Link {
         if (place == Place.AT_TABLE) {
             leaveTable();
             place = Place.REMOVED;
-            send(new Packet(11104).u8(0));
-            try {
-                flush();
-            } catch (IOException gone) {
-                // He has left by himself.
-            }
+            sendAtOnce(new Packet(11104).u8(0));
         }
     }
 

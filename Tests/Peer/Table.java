@@ -8,7 +8,7 @@ import java.util.List;
 /** A table in a process of its own. Its messages are {id, length, body} in both directions. */
 final class Table {
     interface Receiver {
-        void receive(Table from, int id, byte[] body) throws IOException;
+        void receive(Table from, int id, byte[] body);
     }
 
     private final Process process;

@@ -598,7 +598,8 @@ void GameEngine::changeRoom()
         refuse(ISite::ROOM_NOTICE, "所有房间都坐满了，请稍后再试。");
 }
 
-// What the server says about the queue, once for each login. Other notices are for other clients.
+// What the server says about the queue, once for each wish for a seat. Other notices are for other
+// clients.
 void GameEngine::on(const PopupMsgBox& notice)
 {
     if (m_takesAnySeat || !m_awaitsNotice || notice.showAs != MsgBox::HINT || !*notice.message)

@@ -89,7 +89,8 @@ bool tellSignUp(const std::string& reply)
 {
     const bool isSigned = _strcmpEx(reply.c_str(), "true");
     MsgBoxInvoke::SysMessageBox(isSigned ? "报名成功" : "报名失败",
-                                isSigned ? "恭喜你报名该比赛成功!" : "对不起，您报名失败！请重新报名！");
+                                isSigned ? "恭喜你报名该比赛成功!"
+                                         : "对不起，您报名失败！请重新报名！");
     return isSigned;
 }
 

@@ -182,8 +182,7 @@ void DailySignIn::ShowSigninPanel()
         blink(numbered("KW_SIGNIN_DAY_BORDER", day), m_result->signedToday && day == last);
     }
     m_layout.SetText("KW_SIGNIN_KXDTIP", m_result->message);
-    m_layout.SetText("KW_SIGNIN_TOTALTIP",
-                     "您已累计奖励:" + std::to_string(m_result->allSend));
+    m_layout.SetText("KW_SIGNIN_TOTALTIP", "您已累计奖励:" + std::to_string(m_result->allSend));
     if (m_result->rankNumber > 0)
         showRank(*m_result);
 }

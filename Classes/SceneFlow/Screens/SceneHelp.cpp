@@ -15,9 +15,18 @@
 
 #include <cstdlib>
 
+namespace {
+
+// Typed and not sent yet. Who has to log in for it leaves this screen.
+std::string draft;
+
+} // namespace
+
 uiHelp::~uiHelp()
 {
-    ILobby::CreateLobby()->SetHelp(nullptr);
+    ILobby* lobby = ILobby::CreateLobby();
+    if (lobby->GetHelp() == this)
+        lobby->SetHelp(nullptr);
     SysFunc::RemoveLoadingView();
 }
 
@@ -41,11 +50,15 @@ BOOL uiHelp::OnCreate(LONG width, LONG height)
             "gcid:" + std::to_string(std::atoi(game.c_str()) + 1000) + "." + channel);
     while (GetCfgGui("KW_TV_HELPTEXT_" + std::to_string(m_tvPages)))
         ++m_tvPages;
+    if (auto* edit = find<uiEditCtrl>("KW_HELP_SUGGEST_CONTENT"))
+        edit->SetText(draft.c_str(), 0);
     return TRUE;
 }
 
 void uiHelp::goBack()
 {
+    if (auto* edit = find<uiEditCtrl>("KW_HELP_SUGGEST_CONTENT"))
+        draft = edit->GetText();
     WebInvoke::cancelWebPage();
     ISceneFlow::goScene(SCENE_HELP, SCENE_MAIN_MENU, 0);
 }

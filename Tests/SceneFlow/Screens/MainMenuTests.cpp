@@ -123,19 +123,22 @@ TEST_F(MainMenuTest, OnlineGoesOnAsTheLastTime)
     EXPECT_EQ("张三", textOf("KW_TEXT_NAME"));
 }
 
-TEST_F(MainMenuTest, WhoHasTypedHisNameIsNoGuest)
+TEST_F(MainMenuTest, WhoHasTypedHisNameIsNobodyElse)
 {
-    for (const char* before : {"", "3"}) { // new here, and a guest
-        ASSERT_EQ(before, currentKind());
-        openPanel("KW_BTN_HALVERN");
+    const auto typeInVain = [this](const char* kind, const std::string& name) {
+        openPanel(kind);
         const std::string port = hideServer();
-        logIn("张三", "secret-1");
+        logIn(name.c_str(), "secret-1");
         EXPECT_EQ(kNoNetwork, confirm());
         setPort(port);
         ASSERT_TRUE(touch("KW_BTN_ONLINE"));
         ASSERT_TRUE(shows("KW_EDIT_USERNAME"));
-        EXPECT_EQ("张三/secret-1", fields());
-        EXPECT_TRUE(at<uiPushButton>("KW_BTN_HALVERN").GetCheck()) << "another kind's password";
+        EXPECT_EQ(name + "/secret-1", fields());
+        EXPECT_TRUE(at<uiPushButton>(kind).GetCheck()) << "another kind's password";
+    };
+    for (const char* before : {"", "3"}) { // new here, and a guest
+        ASSERT_EQ(before, currentKind());
+        typeInVain("KW_BTN_HALVERN", "张三");
         if (!*before) { // after all he doesn't want to
             ASSERT_TRUE(touch("KW_BTN_LOGIN_ANONYMITY"));
             backToMenu();
@@ -144,6 +147,7 @@ TEST_F(MainMenuTest, WhoHasTypedHisNameIsNoGuest)
     ASSERT_TRUE(touch("KW_BTN_LOGIN_CORVANE"));
     backToMenu();
     EXPECT_EQ("0", currentKind());
+    typeInVain("KW_BTN_PLUM_HALL", "李四");
 }
 
 TEST_F(MainMenuTest, PasswordsAreForgottenWhenThePlayerWantsIt)

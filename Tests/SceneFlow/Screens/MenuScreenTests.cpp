@@ -110,6 +110,10 @@ TEST_F(MenuScreenTest, TheHelpHasPagesAndTakesElevenSuggestionsADay)
 {
     SysFunc::RemoveData("KW_DATA_SUGGEST_DATE");
     SysFunc::SaveStringData("KW_DATA_GAMEID", "11"); // he has been in a room
+    // An announcement opens by itself, over the button.
+    ASSERT_TRUE(shows("KW_BTN_ANNOUNCE"));
+    ASSERT_TRUE(hides("KW_TEXT_ANNOUNCE_NONE"));
+    ASSERT_TRUE(touch("KW_BTN_ANNOUNCE_CLOSE"));
     ASSERT_TRUE(touch("KW_BTN_HELP"));
     ASSERT_TRUE(shows("KW_TEXT_HELP_0"));
     EXPECT_NE("", textOf("KW_TEXT_HELP_0"));
@@ -137,8 +141,11 @@ TEST_F(MenuScreenTest, TheHelpHasPagesAndTakesElevenSuggestionsADay)
         confirm();
         EXPECT_EQ(before == 9 ? "" : "again", textOf("KW_HELP_SUGGEST_CONTENT"));
     }
+    // What wasn't sent is still there when he comes back.
     press(engine::KeyBack);
-    ASSERT_TRUE(shows("KW_BTN_CONSOLE"));
+    ASSERT_TRUE(touch("KW_BTN_HELP"));
+    ASSERT_TRUE(touch("KW_BTN_HELP_SUGGEST_INCLIENT"));
+    ASSERT_TRUE(shows("KW_HELP_SUGGEST_CONTENT", "again"));
 }
 
 } // namespace

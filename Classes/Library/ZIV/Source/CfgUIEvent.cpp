@@ -34,8 +34,7 @@ void nameUnknownControl(const CCfgUI& layout, const std::string& key)
 {
     static std::set<std::string> asked;
     std::string file;
-    if (asked.insert(key).second &&
-        engine::Files::read(layout.GetSource().file, file) &&
+    if (asked.insert(key).second && engine::Files::read(layout.GetSource().file, file) &&
         file.find('"' + key + '"') == file.npos)
         WriteLog(0, "No layout has the control %s", key.c_str());
 }

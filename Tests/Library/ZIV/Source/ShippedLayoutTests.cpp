@@ -171,7 +171,7 @@ constexpr Control kTable[] = {
 };
 
 // What a table has a use for and a layout may leave out, by the beginnings of the keys.
-inline constexpr std::string_view kOptionalControls[] = {
+constexpr std::string_view kOptionalControls[] = {
     "BtnRobot",
     "KW_ACT_BUFFER",
     "KW_BASE_SCORE",

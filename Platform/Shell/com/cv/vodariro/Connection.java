@@ -176,7 +176,7 @@ final class Connection {
         return early == null;
     }
 
-    /** On the main thread, as the other report. */
+    /** On the main thread, like report(). */
     private void giveUp() {
         if (this == current && !stands()) {
             close();
