@@ -88,6 +88,17 @@ final class Store {
     private String charge(Form form) {
         Player player = platform.loggedIn();
         Order order = booked(form, 4);
+        Map<String, String> receipt = Json.readSigned(decoded(form, "receipt"));
+        Mismatch.check("members of the receipt", "[md5, receipt_data, session]",
+                receipt.keySet().toString());
+        String session = Codes.sessionText(player.tempSession);
+        if (!session.equals(receipt.get("session"))) {
+            platform.tell("web store outdated " + order.id);
+            return """
+                    {"error":2,"msg":"请重新登录"}""";
+        }
+        Mismatch.unless(sessions.add(session), "a second claim in the same session");
+        Mismatch.check("md5", Codes.sign(player.userId, "|", session), receipt.get("md5"));
         Mismatch.check("buyer", order.userId, player.userId);
         String price = order.product.priceText();
         form.check("remark", Codes.sign(Codes.sign(order.product.id, salt(), SEPARATOR, order.area,
@@ -95,14 +106,9 @@ final class Store {
         order.checkData(form,
                 "|" + price + "|" + order.id + "|" + Player.GAME_ID + "|1.0.0");
 
-        Map<String, String> receipt = Json.readSigned(decoded(form, "receipt"));
-        String session = Codes.sessionText(player.tempSession);
-        Mismatch.check("members of the receipt", "[md5, receipt_data, session]",
-                receipt.keySet().toString());
-        Mismatch.check("session", session, receipt.get("session"));
-        Mismatch.unless(sessions.add(session), "a second claim in the same session");
-        Mismatch.check("md5", Codes.sign(player.userId, "|", session), receipt.get("md5"));
-
+        if (platform.has(Fault.STATUS_500) && sessions.size() % 2 == 0) {
+            return ""; // every other time it fails before the points are credited
+        }
         if (!credited.add(order)) {
             platform.tell("web store refused " + order.id);
             return """

@@ -4,6 +4,7 @@
 #include "MutableHttpWrap.h"
 #include "ShippedResources.h"
 #include "TextCodes.h"
+#include "WebValues.h"
 
 #include <iostream>
 #include <numeric>
@@ -290,12 +291,12 @@ TEST_F(PurchaseTest, EveryPaidOrderIsCreditedOnce)
         happens();
         closeBoxes();
         peer.order("no status-500");
-        std::string orders;
-        for (int login = 0; login < 3 && SysFunc::LoadStringData(kPaidOrders, orders); ++login) {
+        std::string kept;
+        while (!(kept = web::stored(kPaidOrders)).empty()) {
             enterAsGuest(); // the service refuses what it has credited before
-            EXPECT_TRUE(comes("news", [] { return !boxText().empty(); }));
-            closeBoxes();
+            ASSERT_TRUE(comes("verdict", [&] { return web::stored(kPaidOrders) != kept; }));
         }
+        closeBoxes();
         EXPECT_TRUE(isCredited(order));
     }
     const int claims = peer.timesTold("web store NewCharge");

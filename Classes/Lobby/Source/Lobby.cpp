@@ -244,13 +244,14 @@ bool CLobby::isConnectionFree() const
     return m_site && !m_login && !m_game && !(m_roomSession && m_roomSession->isEntering());
 }
 
-// A new session would spoil the claim that is under way, which leads to the next one by itself. So
-// does a session that somebody else waits for.
+// A new session would spoil what is done with the last one: the claim or the sign-in that is under
+// way. Both lead back here, and every session that somebody else waits for begins a claim.
 int CLobby::ClaimPurchases()
 {
     if (!isConnectionFree())
         return 0;
-    if (paidorders::isClaiming() || (m_loginSession && m_loginSession->isRenewing()))
+    if (paidorders::isClaiming() || MutableHttpWrap::isSigningIn() ||
+        (m_loginSession && m_loginSession->isRenewing()))
         return 1;
     if (paidorders::next())
         return SessionLogin();

@@ -236,6 +236,11 @@ int MutableHttpWrap::ObtainSignIn()
     return 1;
 }
 
+bool MutableHttpWrap::isSigningIn()
+{
+    return instance(EREQ_SIGNIN)->isWaiting();
+}
+
 void MutableHttpWrap::ObtainTaskReward()
 {
     const std::string game = web::gameId();

@@ -24,6 +24,7 @@ public:
     static void ObtainPresentRequest();
     static void ObtainMatchInfo(short type);
     static int ObtainSignIn();
+    static bool isSigningIn();
     static void ObtainLogDataCollect();
     static void ObtainTaskReward();
     static void ObtainFillUpInfo(short type);

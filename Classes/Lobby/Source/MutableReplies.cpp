@@ -137,6 +137,7 @@ void takeSignIn(const Json::Value& reply)
                            jsonFlag(data, "today_sign"), jsonInt(data, "times"),
                            jsonInt(data, "today_send"), jsonInt(data, "all_send"),
                            jsonInt(data, "rank_num"), jsonInt(data, "rank_award"));
+    lobby().ClaimPurchases(); // had to wait for it
 }
 
 void takeQuickRegistration(const Json::Value& reply)
@@ -197,13 +198,14 @@ void MutableHttpWrap::parseReadyData(int kind, const std::string& text)
 
 void MutableHttpWrap::reportNoReply(int kind)
 {
+    Json::Value refusal;
     switch (kind) {
     case EREQ_PRODUCTSLIST:
         return tellStore(0);
     case EREQ_SIGNIN:
-        if (ISite* site = lobby().GetSite())
-            site->OnRespSignIn(1, "签到信息异常,请稍后再试", false, 0, 0, 0, 0, 0);
-        return;
+        refusal["code"] = 1;
+        refusal["message"] = "签到信息异常,请稍后再试";
+        return takeSignIn(refusal);
     case EREQ_FILLUPINFO:
         if (m_signsUp)
             say("报名失败", kNoReply);
@@ -212,7 +214,6 @@ void MutableHttpWrap::reportNoReply(int kind)
         return; // nobody waits for it
     }
     // The others take a reply without a result for a refusal.
-    Json::Value refusal;
     refusal["message"] = kNoReply;
     take(kind, refusal);
 }

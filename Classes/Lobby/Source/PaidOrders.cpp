@@ -21,7 +21,8 @@ namespace {
 constexpr char kKey[] = "KW_DATA_PAID_ORDERS";
 
 std::optional<StoreOrder> claimed; // until the service answers
-std::set<std::string> claimedIds;  // since the login
+std::string claimSession;
+std::set<std::string> claimedIds; // since the login
 
 uint32_t readNumber(const Json::Value& data, const char* name)
 {
@@ -89,9 +90,35 @@ void refuse(const std::string& orderId, const std::string& reason)
         save(orders);
     else
         strikeOff(orderId);
-    say(isKept ? "支付成功" : "订单状态",
-        reason + "\n如果开心豆没有到账，" +
-            (isKept ? "下次登录时会自动再试。" : "请联系客服补发！"));
+    say("支付成功", reason + "\n如果开心豆没有到账，" +
+                        (isKept ? "下次登录时会自动再试。" : "请联系客服补发！"));
+}
+
+enum Verdict { NONE, REFUSED, CREDITED };
+
+Verdict verdictOf(const Json::Value& reply)
+{
+    const int error = jsonResult(reply, "error");
+    if (error != jsonInt(reply, "error"))
+        return NONE; // it isn't a number
+    return error == 0 ? CREDITED : REFUSED;
+}
+
+void tellBuyer(const std::string& orderId, const Json::Value& reply, IStoreListener* listener)
+{
+    const Verdict verdict = verdictOf(reply);
+    const Json::Value& data = jsonObject(reply, "data");
+    const bool hasGoods = verdict == CREDITED && data.size() > 1;
+    if (listener)
+        listener->onReqServerTransaction(verdict == CREDITED,
+                                         hasGoods ? jsonInt(data, "depValue") : 0,
+                                         hasGoods ? jsonInt(data, "depDesType") : 0);
+    if (verdict == CREDITED)
+        say("购买成功", "请查看分值变化!");
+    else if (verdict == REFUSED)
+        refuse(orderId, web::refusal(jsonText(reply, "msg")));
+    else
+        say("支付成功", "服务器没有回应，开心豆会在下次登录时到账。");
 }
 
 } // namespace
@@ -118,8 +145,6 @@ void paidorders::add(const StoreOrder& order)
 void paidorders::onLogin()
 {
     claimedIds.clear();
-    if (claimed)
-        claimedIds.insert(claimed->id); // one answer is enough
 }
 
 std::optional<StoreOrder> paidorders::next()
@@ -136,6 +161,7 @@ std::optional<StoreOrder> paidorders::claim()
     if (isClaiming())
         return std::nullopt;
     claimed = next();
+    claimSession = web::tempSession();
     if (claimed)
         claimedIds.insert(claimed->id);
     return claimed;
@@ -151,28 +177,18 @@ void paidorders::takeVerdict(const Json::Value& reply, IStoreListener* listener)
     if (!claimed)
         return;
     const StoreOrder order = *std::exchange(claimed, std::nullopt);
-    const int error = jsonResult(reply, "error");
-    const bool isVerdict = error == jsonInt(reply, "error"); // else it isn't a number
-    const bool isCredited = isVerdict && error == 0;
-    if (isCredited) {
-        strikeOff(order.id);
+    const Verdict verdict = verdictOf(reply);
+    if (verdict != NONE)
+        CDataCollect::sharedData()->pushTimes(verdict == CREDITED ? "购买成功" : "购买失败");
+    if (verdict == CREDITED) {
         CDataCollect::sharedData()->pushTimePoint1("买成");
+        strikeOff(order.id);
     }
-    if (isVerdict)
-        CDataCollect::sharedData()->pushTimes(isCredited ? "购买成功" : "购买失败");
-    // The screens may show another user by now. The buyer hears of a refusal at his next login.
-    if (order.hasBuyerOf(StoreOrder::current())) {
-        const Json::Value& data = jsonObject(reply, "data");
-        const bool hasGoods = isCredited && data.size() > 1;
-        if (listener)
-            listener->onReqServerTransaction(isCredited, hasGoods ? jsonInt(data, "depValue") : 0,
-                                             hasGoods ? jsonInt(data, "depDesType") : 0);
-        if (isCredited)
-            say("购买成功", "请查看分值变化!");
-        else if (!isVerdict)
-            say("支付成功", "服务器没有回应，开心豆会在下次登录时到账。");
-        else
-            refuse(order.id, web::refusal(jsonText(reply, "msg")));
-    }
+    // Who signs in or logs in meanwhile gets a newer session, and the claim has to be made again.
+    // The screens may also show another user by now: the buyer hears of it at his next login.
+    if (verdict != CREDITED && claimSession != web::tempSession())
+        claimedIds.erase(order.id);
+    else if (order.hasBuyerOf(StoreOrder::current()))
+        tellBuyer(order.id, reply, listener);
     ILobby::CreateLobby()->ClaimPurchases(); // the next one
 }

@@ -31,23 +31,28 @@ std::string StoreOrders::currentOrderId()
 
 void StoreOrders::keepPaidOrder()
 {
+    m_paid.reset();
     if (m_atShop.empty())
-        return;
-    paidorders::add(m_atShop.back());
+        return; // the shop repeats itself
+    m_paid = m_atShop.back();
     m_atShop.pop_back();
+    paidorders::add(*m_paid);
 }
 
 void StoreOrders::finishPurchase()
 {
     ILobby& lobby = *ILobby::CreateLobby();
     lobby.SetCurReceipt("");
-    const bool isForUser = paidorders::next().has_value();
+    const bool isForUser = m_paid && m_paid->hasBuyerOf(StoreOrder::current());
     if (isForUser && lobby.ClaimPurchases())
         return;
     if (IStore* store = lobby.GetStore())
         store->OnReqServerTransaction(false, 0, 0);
-    MsgBoxInvoke::SysMessageBox("支付成功", isForUser ? "您离开牌桌后，开心豆就会到账。"
-                                                      : "用付款的账号再次登录时，开心豆就会到账。");
+    const bool isPlaying = lobby.GetGame() || lobby.GetSite(); // or on his way to a table
+    if (m_paid)
+        MsgBoxInvoke::SysMessageBox("支付成功", isForUser && isPlaying
+                                                    ? "您离开牌桌后，开心豆就会到账。"
+                                                    : "用付款的账号再次登录时，开心豆就会到账。");
 }
 
 void StoreOrders::cancelPurchase()
@@ -59,10 +64,11 @@ void StoreOrders::cancelPurchase()
     m_atShop.pop_back();
 }
 
+// A login without a session says so itself, and the room list tries once more.
 void StoreOrders::OnReqTempSession(bool granted)
 {
     if (granted)
         HttpInvoke::ObtainPayProduct();
-    else if (paidorders::next())
+    else if (!ILobby::CreateLobby()->GetLogin() && paidorders::next())
         MsgBoxInvoke::SysMessageBox("支付成功", "暂时连接不上服务器，开心豆会在下次登录时到账。");
 }

@@ -22,4 +22,5 @@ public:
 private:
     // The last one is answered first: its question lies over the others.
     std::vector<StoreOrder> m_atShop;
+    std::optional<StoreOrder> m_paid; // by the shop's last answer
 };

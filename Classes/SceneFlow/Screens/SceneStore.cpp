@@ -24,7 +24,7 @@ BOOL uiStore::OnCreate(LONG width, LONG height)
     m_window = GetCfgGui("KW_CROP_STORE");
     SetText("KW_TEXT_SCORE", "正在获取...");
     ShowUser();
-    ShowPayBack(true, "正在获取道具...");
+    showFetching();
     CDataCollect::sharedData()->pushTimePoint1("进商");
     CDataCollect::sharedData()->pushSceneFlow("商城");
     CDataCollect::sharedData()->pushTimes("进入商城");
@@ -43,6 +43,12 @@ void uiStore::ShowPayBack(bool show, const std::string& text)
         if (GUI* control = show ? GetCfgGui(top) : nullptr)
             control->BringToTop();
     SetText("KW_TEXT_PAY_HINT", text);
+}
+
+// The news of an earlier purchase may come before the goods.
+void uiStore::showFetching()
+{
+    ShowPayBack(m_isFetching, m_isFetching ? "正在获取道具..." : "");
 }
 
 // ---- Goods
@@ -73,7 +79,7 @@ int uiStore::OnRespProducts(int count)
         return 1;
     }
     m_isFetching = false;
-    ShowPayBack(false, "");
+    showFetching();
     if (!m_panel)
         return 1;
     m_focused = -1;
@@ -252,16 +258,16 @@ int uiStore::OnReqTransaction(int state)
 int uiStore::OnReqTempSession(bool ok)
 {
     if (!ok)
-        ShowPayBack(false, "");
+        showFetching();
     return 1;
 }
 
 int uiStore::OnReqServerTransaction(bool ok, int value, int type)
 {
-    if (ok)
+    showFetching();
+    if (ok) {
         addPurchase(value, type);
-    ShowPayBack(false, "");
-    if (ok)
         DataAcq::add_dataacq(12, 3);
+    }
     return 1;
 }

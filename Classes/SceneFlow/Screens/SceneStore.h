@@ -34,6 +34,7 @@ protected:
 
 private:
     void ShowPayBack(bool show, const std::string& text);
+    void showFetching();
     void showProduct(int index);
     void widenPanel();
     bool areLastGoodsInSight() const;

@@ -191,6 +191,25 @@ TEST_F(LobbyTest, ForwardsThePurchase)
     EXPECT_EQ("", product.productId);
 }
 
+TEST_F(LobbyTest, WhoPaysOutsideTheRoomsIsToldWhenHisPointsCome)
+{
+    m_lobby.SetLogin(nullptr);
+    const auto newsOfPayment = [this] {
+        asked("");
+        Java_com_cv_vodariro_SysFunc_onPayResult(shell().env(), nullptr, true);
+        return asked("SysMessageBox");
+    };
+    IStoreInvoke::PayProduct(2, "1001.6");
+    m_lobby.SetGame(&m_screens.game);
+    EXPECT_THAT(newsOfPayment(), ElementsAre(HasSubstr("您离开牌桌后")));
+    EXPECT_THAT(newsOfPayment(), testing::IsEmpty()); // the shop repeats itself
+    m_lobby.SetGame(nullptr);
+
+    IStoreInvoke::PayProduct(2, "1001.6");
+    m_lobby.SetSite(nullptr); // back in the menu
+    EXPECT_THAT(newsOfPayment(), ElementsAre(HasSubstr("再次登录")));
+}
+
 // The player signs in for the day while the service still thinks about his purchase.
 TEST_F(LobbyTest, NewPointsAreFetchedWhenNobodyWaitsForTheConnection)
 {

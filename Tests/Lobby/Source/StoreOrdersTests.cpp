@@ -63,7 +63,7 @@ TEST_F(WebServiceTest, ARefusedOrderIsClaimedAtThreeLogins)
         EXPECT_THAT(sent(), HasSubstr("NewCharge"));
         reply(R"({"error":-3,"msg":"busy"})");
         const std::string asked = calls();
-        EXPECT_THAT(asked, AllOf(HasSubstr("busy\n"), HasSubstr(news)));
+        EXPECT_THAT(asked, AllOf(HasSubstr("支付成功, busy\n"), HasSubstr(news)));
         const size_t kept = std::min(asked.find("{\"orders"), asked.size());
         answer(kPaid, asked.substr(kept, asked.find('\n', kept) - kept).c_str());
         HttpInvoke::ObtainPayProduct();
@@ -71,6 +71,36 @@ TEST_F(WebServiceTest, ARefusedOrderIsClaimedAtThreeLogins)
     }
     paidorders::onLogin();
     EXPECT_FALSE(paidorders::next());
+}
+
+// What the player does meanwhile brings him another session, in which the claim is made again.
+TEST_F(WebServiceTest, ARefusalInAnOldSessionIsNone)
+{
+    m_lobby.SetLogin(nullptr);
+    paidorders::onLogin();
+    HttpInvoke::ObtainPayProduct();
+    sent();
+    m_cache.setTempSession("another session.", 16);
+    reply(R"({"error":2,"msg":"log in again"})");
+    EXPECT_THAT(outcome(), ElementsAre("main connected 0", HasSubstr("Connect(")));
+    HttpInvoke::ObtainPayProduct();
+    EXPECT_THAT(sent(), HasSubstr("NewCharge"));
+    reply(R"({"error":0})");
+}
+
+TEST_F(WebServiceTest, AClaimWaitsForTheSignIn)
+{
+    m_lobby.SetLogin(nullptr);
+    paidorders::onLogin();
+    for (const auto& [answer, status] : {std::pair("", 500), {R"({"code":0})", 0}}) {
+        HttpInvoke::ObtainSignIn();
+        sent();
+        EXPECT_EQ(1, m_lobby.ClaimPurchases());
+        EXPECT_THAT(outcome(), testing::IsEmpty());
+        reply(answer, status);
+        EXPECT_THAT(outcome(), testing::Contains(HasSubstr("Connect("))); // for a new session
+        m_lobby.CancelLogin();
+    }
 }
 
 } // namespace

@@ -2,6 +2,8 @@
 
 #include "StorePanel.h"
 
+#include <random>
+
 namespace {
 
 class PurchaseScreenTest : public ScreenTest
@@ -17,9 +19,20 @@ protected:
     }
     void touchGoods(int index)
     {
-        RECT place;
-        at<uiStorePanel>("KW_STORE_PANEL").GetButton(index)->GetWorldRectInScale(place);
-        player->tap((place.left + place.right) / 2, (place.top + place.bottom) / 2);
+        if (const GUI* goods = at<uiStorePanel>("KW_STORE_PANEL").GetButton(index))
+            player->tap(*goods);
+    }
+    // The points come later.
+    void buyAndLeave()
+    {
+        openStore();
+        touchGoods(0);
+        ASSERT_TRUE(comes("question", [] { return !DialogHost::openBoxes().empty(); }));
+        peer.order("silence");
+        EXPECT_EQ("确定用 ￥6.00 购买“6000”吗？", confirm());
+        player->wait(0.5);
+        press(engine::KeyBack);
+        ASSERT_TRUE(hides("KW_STORE_PANEL"));
     }
 };
 
@@ -27,12 +40,7 @@ TEST_F(PurchaseScreenTest, ThePointsReachWhoHasLeftTheStore)
 {
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     ASSERT_TRUE(shows("KW_TEXT_SCORE", "1000"));
-    openStore();
-    touchGoods(0);
-    ASSERT_TRUE(comes("question", [] { return !DialogHost::openBoxes().empty(); }));
-    peer.order("silence");
-    EXPECT_EQ("确定用 ￥6.00 购买“6000”吗？", confirm());
-    press(engine::KeyBack);
+    buyAndLeave();
     peer.order("no silence");
     EXPECT_EQ("请查看分值变化!", confirm());
     EXPECT_TRUE(shows("KW_BTN_STORE"));
@@ -42,14 +50,7 @@ TEST_F(PurchaseScreenTest, ThePointsReachWhoHasLeftTheStore)
 TEST_F(PurchaseScreenTest, TheMenuShowsPointsThatComeLate)
 {
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
-    openStore();
-    touchGoods(0);
-    ASSERT_TRUE(comes("question", [] { return !DialogHost::openBoxes().empty(); }));
-    peer.order("silence");
-    confirm();
-    player->wait(0.5);
-    press(engine::KeyBack);
-    ASSERT_TRUE(hides("KW_STORE_PANEL"));
+    buyAndLeave();
     press(engine::KeyBack);
     ASSERT_TRUE(shows("KW_BTN_ONLINE"));
     peer.order("no silence");
@@ -69,6 +70,44 @@ TEST_F(PurchaseScreenTest, WhoHasLeftTheStoreIsNotAskedToPay)
     peer.order("no silence");
     EXPECT_TRUE(serversTell("web store DelLog"));
     EXPECT_TRUE(DialogHost::openBoxes().empty());
+}
+
+// One who never waits, while one service or another fails.
+TEST_F(PurchaseScreenTest, WhateverHappensEachPaidOrderIsCreditedOnce)
+{
+    constexpr const char* kFaults[] = {"silence", "status-500", "no-session"};
+    std::mt19937 random(1);
+    int paid = 0, credited = 0;
+    const auto act = [&](bool buys) {
+        if (!DialogHost::openBoxes().empty())
+            paid += confirm().starts_with("确定用");
+        else if (player->find("KW_BTN_ONLINE"))
+            player->tap("KW_BTN_ONLINE");
+        else if (buys && player->find("KW_STORE_PANEL"))
+            touchGoods(0);
+        else if (!buys || !player->tap("KW_BTN_STORE"))
+            press(engine::KeyBack);
+        player->wait(random() % 4 * 0.5);
+    };
+    for (int step = 0; step < 150; ++step) {
+        peer.order((random() % 4 ? "no " : "") + std::string(kFaults[random() % 3]));
+        act(random() % 4);
+    }
+    for (const char* fault : kFaults)
+        peer.order("no " + std::string(fault));
+    std::string orders;
+    EXPECT_TRUE(comes("end of all orders", [&] {
+        act(false);
+        return !SysFunc::LoadStringData("KW_DATA_PAID_ORDERS", orders);
+    }));
+    for (int order = 1; order < 100; ++order) {
+        const std::string id = "ORD2024" + std::to_string(10000 + order).substr(1);
+        const int times = peer.timesTold("web store credited " + id);
+        EXPECT_LE(times, 1) << id;
+        credited += times;
+    }
+    EXPECT_EQ(paid, credited);
+    EXPECT_GT(paid, 5);
 }
 
 } // namespace
