@@ -93,10 +93,17 @@ bool Input::hasFront()
 void Input::touch(TouchPhase phase, Point location)
 {
     static Point previous;
-    static bool beganInFront = false;
+    static bool beganInFront = false, isTakenAway = false;
     if (phase == TouchPhase::Began) {
         previous = location;
         beganInFront = frontTouches != nullptr;
+        isTakenAway = false;
+    }
+    if (isTakenAway)
+        return;
+    if (!beganInFront && frontTouches) {
+        phase = TouchPhase::Cancelled;
+        isTakenAway = true;
     }
     Touch touch(location, std::exchange(previous, location));
     const TouchSet touches{&touch};

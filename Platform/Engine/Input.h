@@ -86,8 +86,8 @@ public:
     static void remove(AccelerometerReceiver* receiver);
 
     // From now on only this layer gets touches and keys; Back and Menu reach it as ordinary keys. A
-    // touch that has already begun stays with the layers that got its beginning. Null: all layers
-    // again.
+    // touch that has already begun elsewhere ends there, cancelled, as soon as the finger moves or
+    // is lifted. Null: all layers again.
     static void setFront(Layer* layer);
     static bool hasFront();
 

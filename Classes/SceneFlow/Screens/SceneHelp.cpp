@@ -13,12 +13,18 @@
 #include "WebInvoke.h"
 #include "WebValues.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace {
 
-// Typed and not sent yet. Who has to log in for it leaves this screen.
+constexpr const char* kKinds[] = {"KW_BTN_HELP_SUGGEST_BUG", "KW_BTN_HELP_SUGGEST_SUG",
+                                  "KW_BTN_HELP_SUGGEST_OTHER"};
+
+// What stands in the form. Who has to log in for it leaves this screen.
 std::string draft;
+int draftKind = 0;
+std::string sent; // last
 
 } // namespace
 
@@ -52,6 +58,8 @@ BOOL uiHelp::OnCreate(LONG width, LONG height)
         ++m_tvPages;
     if (auto* edit = find<uiEditCtrl>("KW_HELP_SUGGEST_CONTENT"))
         edit->SetText(draft.c_str(), 0);
+    if (auto* button = find<uiPushButton>(kKinds[draftKind]))
+        button->SetCheck(1, TRUE);
     return TRUE;
 }
 
@@ -59,6 +67,7 @@ void uiHelp::goBack()
 {
     if (auto* edit = find<uiEditCtrl>("KW_HELP_SUGGEST_CONTENT"))
         draft = edit->GetText();
+    draftKind = suggestionKind();
     WebInvoke::cancelWebPage();
     ISceneFlow::goScene(SCENE_HELP, SCENE_MAIN_MENU, 0);
 }
@@ -220,20 +229,23 @@ void uiHelp::submitSuggestion()
     if (text.empty())
         return MsgBoxInvoke::SysMessageBox("提示", "请填写内容后再提交！");
 
-    const auto isChecked = [this](const char* key) {
-        const auto* button = find<uiPushButton>(key);
-        return button && button->GetCheck();
-    };
-    const int kind = isChecked("KW_BTN_HELP_SUGGEST_BUG")   ? 0
-                     : isChecked("KW_BTN_HELP_SUGGEST_SUG") ? 1
-                                                            : 2;
     if (web::lastGameId().empty()) // he has never been online: it wouldn't be sent
         return MsgBoxInvoke::SysMessageBox("提交失败", "请先联网登录一次，再来提交！");
     if (suggestionsOfToday() >= kMost)
         return MsgBoxInvoke::SysMessageBox("提示",
                                            "您今天的提交次数已到达上限，请明日再试！谢谢！");
     showSending(true);
-    HttpInvoke::ObtainLogSuggestion(text, kind);
+    sent = text;
+    HttpInvoke::ObtainLogSuggestion(text, suggestionKind());
+}
+
+int uiHelp::suggestionKind()
+{
+    const auto* chosen = std::ranges::find_if(kKinds, [this](const char* key) {
+        const auto* button = find<uiPushButton>(key);
+        return button && button->GetCheck();
+    });
+    return std::min(static_cast<int>(chosen - kKinds), 2);
 }
 
 void uiHelp::showSending(bool sends)
@@ -245,7 +257,7 @@ void uiHelp::showSending(bool sends)
         SysFunc::RemoveLoadingView();
 }
 
-// What hasn't arrived stays in the form.
+// What hasn't arrived stays in the form, also when it was typed meanwhile.
 int uiHelp::OnRespSuggestion(bool ok)
 {
     showSending(false);
@@ -256,7 +268,8 @@ int uiHelp::OnRespSuggestion(bool ok)
     const int before = suggestionsOfToday();
     SysFunc::SaveIntData(kDate, SysFunc::GetToday());
     SysFunc::SaveIntData(kTimes, before);
-    if (auto* edit = find<uiEditCtrl>("KW_HELP_SUGGEST_CONTENT"))
+    auto* edit = find<uiEditCtrl>("KW_HELP_SUGGEST_CONTENT");
+    if (edit && edit->GetText() == sent)
         edit->ClearText();
     MsgBoxInvoke::SysMessageBox("提交成功",
                                 "感谢您对我们游戏提出的宝贵意见，有您的支持，我们将做的更好！");

@@ -28,6 +28,7 @@ private:
     void showPage(const char* file, const std::string& name = "");
     void showSuggestionPage();
     void submitSuggestion();
+    int suggestionKind();
     void showSending(bool sends);
     void turnPage(int step);
     void openPage(int page);

@@ -23,6 +23,7 @@ protected:
         void touchesBegan(const TouchSet&) override { heard += "began "; }
         void touchesMoved(const TouchSet&) override { heard += "moved "; }
         void touchesEnded(const TouchSet&) override { heard += "ended "; }
+        void touchesCancelled(const TouchSet&) override { heard += "cancelled "; }
         void onKeyDown(int code, int) override { heard += std::to_string(code) + " "; }
         void keyBackClicked() override { heard += "back "; }
         std::string heard;
@@ -91,7 +92,7 @@ TEST_F(DialogsTest, TheNewestBoxHearsEverythingAlone)
     touch(Input::TouchPhase::Moved, kSecond);
     touch(Input::TouchPhase::Ended, kSecond); // began before the boxes came
     EXPECT_THAT(answers, IsEmpty());
-    EXPECT_EQ(game->heard, "began moved ended ");
+    EXPECT_EQ(game->heard, "began cancelled "); // what lies under it isn't pressed
 
     game->heard.clear();
     tap(kOutside);

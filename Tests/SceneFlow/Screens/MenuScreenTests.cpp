@@ -142,10 +142,12 @@ TEST_F(MenuScreenTest, TheHelpHasPagesAndTakesElevenSuggestionsADay)
         EXPECT_EQ(before == 9 ? "" : "again", textOf("KW_HELP_SUGGEST_CONTENT"));
     }
     // What wasn't sent is still there when he comes back.
+    ASSERT_TRUE(touch("KW_BTN_HELP_SUGGEST_SUG"));
     press(engine::KeyBack);
     ASSERT_TRUE(touch("KW_BTN_HELP"));
     ASSERT_TRUE(touch("KW_BTN_HELP_SUGGEST_INCLIENT"));
     ASSERT_TRUE(shows("KW_HELP_SUGGEST_CONTENT", "again"));
+    EXPECT_TRUE(at<uiPushButton>("KW_BTN_HELP_SUGGEST_SUG").GetCheck());
 }
 
 } // namespace
