@@ -21,9 +21,9 @@ constexpr const char* kExitMenu = "KW_BUFFER_EXIT_BTNS";
 
 // They deal a hand, leave the table or answer an offer: not what a touch was meant for that has
 // closed a panel. So begin their keys.
-constexpr std::string_view kHandButtons[] = {"KW_BTN_START_GAME", "KW_BTN_CHANGE_SEAT",
-                                             "KW_END_BTN_START",  "KW_END_BTN_RETURN",
-                                             "KW_ACT_BTN_",       "KW_COMB_LIST"};
+constexpr std::string_view kHandButtons[] = {
+    "KW_BTN_START_GAME", "KW_BTN_CHANGE_SEAT", "KW_END_BTN_START", "KW_END_BTN_RETURN",
+    "KW_ACT_BTN_",       "KW_COMB_LIST",       "KW_BTN_TRUST"};
 // They open what would hide an offer.
 constexpr const char* kPanelButtons[] = {"KW_BTN_SET_INGAME", "KW_BTN_CHAT", "KW_BTN_EMOTION",
                                          "KW_BTN_SET"};

@@ -246,6 +246,18 @@ bool CCMahEndPanel::isOpen() const
     return panel && panel->IsRender();
 }
 
+bool CCMahEndPanel::covers(const std::string& key) const
+{
+    const GUI* const panel = m_table.GetCfgGui("KW_END_PANEL");
+    const GUI* const control = m_table.GetCfgGui(key);
+    if (!panel || !control)
+        return false;
+    RECT a, b;
+    panel->GetWorldRectInScale(a);
+    control->GetWorldRectInScale(b);
+    return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
+}
+
 // A move that went on would report its end during the next hand.
 void CCMahEndPanel::hide()
 {

@@ -29,6 +29,7 @@ public:
     void comeIn();                        // from below; GCMD_MOVE_FINISHED tells the end
     void hide();
     bool isOpen() const;
+    bool covers(const std::string& key) const;
 
     int16_t EndSeatToLocal(int16_t seat) const; // its row
     int16_t lastWinner() const; // the one with the highest seat number, -1 for a drawn hand

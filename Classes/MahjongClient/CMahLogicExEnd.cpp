@@ -62,7 +62,8 @@ void CCMahLogicEx::OnEndPanelMoveFinish()
     if (m_endPanel.isOpen()) { // it cuts through what lies around the middle
         for (const int16_t position : positions(get_max_player()))
             SetRender("KW_OUT_MAH_" + std::to_string(position), false);
-        SetRender("KW_FLOWER_1", false);
+        if (m_endPanel.covers("KW_FLOWER_1"))
+            SetRender("KW_FLOWER_1", false);
     }
 }
 

@@ -146,6 +146,9 @@ constexpr FanRule RULES[] = {
      }},
 };
 
+static_assert(std::ranges::all_of(RULES, [](const FanRule& rule) { return rule.id <= LAST_FAN; }),
+              "LAST_FAN in FanTypes.h is the last one");
+
 } // namespace
 
 std::span<const FanRule> fansOfVariant()

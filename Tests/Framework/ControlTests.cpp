@@ -112,6 +112,7 @@ TEST_F(ControlTest, ATouchThatClosesAPanelNeitherDealsNorAnswers)
     game().heard.clear();
     click("KW_BTN_START_GAME");
     click("KW_ACT_BTN_CANCEL");
+    click("KW_BTN_TRUST");
     command("KW_ACT_BTN_CHOW", GCMD_MOUSE_ENTER); // would open the choice
     command("KW_COMB_LIST", GCMD_COMB_CHOSEN);
     EXPECT_THAT(game().heard, IsEmpty());

@@ -77,6 +77,11 @@ int HttpInvoke::ObtainSignIn()
     return MutableHttpWrap::ObtainSignIn();
 }
 
+bool HttpInvoke::isSigningIn()
+{
+    return MutableHttpWrap::isSigningIn();
+}
+
 void HttpInvoke::ObtainTaskReward()
 {
     MutableHttpWrap::ObtainTaskReward();

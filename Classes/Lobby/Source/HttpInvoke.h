@@ -66,6 +66,7 @@ public:
 
     static void ObtainDailyPresent();
     static int ObtainSignIn(); // 1 when the request was sent
+    static bool isSigningIn(); // not answered yet
     static void ObtainTaskReward();
 
     static void ObtainMatchInfo(short matchType);

@@ -4,6 +4,7 @@
 #include "GameDataCache.h"
 #include "IStoreInvoke.h"
 #include "LobbyData.h"
+#include "LobbyEngine.h"
 #include "LoginAccount.h"
 #include "MsgBoxInvoke.h"
 #include "PaidOrders.h"
@@ -84,8 +85,14 @@ void MutableHttpWrap::set_PostStr(const char* body)
         m_body = body;
 }
 
+std::string MutableHttpWrap::currentUser()
+{
+    return std::to_string(LobbyEngine::getUserType()) + " " + web::orEmpty(cache().get_userID());
+}
+
 void MutableHttpWrap::requestHTTP()
 {
+    m_user = currentUser();
     if (BNL::HTTPTransfer* transfer = newTransfer())
         transfer->Post(url().c_str(), m_body.c_str());
 }

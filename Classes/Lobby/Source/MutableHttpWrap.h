@@ -44,12 +44,14 @@ protected:
     void reportNoReply(int kind) override;
 
 private:
+    static std::string currentUser();
     void take(int kind, const Json::Value& reply);
     void takeProducts(const Json::Value& reply);
     void tellStore(int products);
 
     IStoreListener* m_listener = nullptr;
     std::string m_body;
+    std::string m_user; // who asks: what he gets isn't the next one's
     MessageLimit m_messages;
     bool m_signsUp = false; // for matches; else the request only asks whether the player has
 };

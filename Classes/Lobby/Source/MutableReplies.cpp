@@ -62,6 +62,8 @@ void takeOrder(const Json::Value& reply)
 {
     IStore* store = lobby().GetStore();
     const char* product = cache().get_productKey();
+    if (!product)
+        return; // another user has logged in
     const std::string orderId = jsonText(reply, "data");
     // Without an order nobody could prove the payment.
     if (jsonResult(reply, "error") != 0 || orderId.empty()) {
@@ -72,7 +74,7 @@ void takeOrder(const Json::Value& reply)
     cache().set_orderID(orderId.c_str());
     if (store)
         IStoreInvoke::PayProduct(2, product);
-    else if (product)
+    else
         HttpInvoke::ObtainProductDelLog(product);
 }
 
@@ -205,7 +207,7 @@ void MutableHttpWrap::reportNoReply(int kind)
     case EREQ_SIGNIN:
         refusal["code"] = 1;
         refusal["message"] = "签到信息异常,请稍后再试";
-        return takeSignIn(refusal);
+        return take(kind, refusal);
     case EREQ_FILLUPINFO:
         if (m_signsUp)
             say("报名失败", kNoReply);
@@ -222,6 +224,12 @@ void MutableHttpWrap::take(int kind, const Json::Value& reply)
 {
     const int code = jsonResult(reply, "code");
     const std::string message = jsonText(reply, "message");
+    const bool isPresent =
+        kind == EREQ_SIGNIN || kind == EREQ_DAILYPRESENT || kind == EREQ_TASKREWARD;
+    if (isPresent && m_user != currentUser()) {
+        lobby().ClaimPurchases(); // may have waited for it
+        return;
+    }
     switch (kind) {
     case EREQ_PRODUCTSLIST:
         return takeProducts(reply);

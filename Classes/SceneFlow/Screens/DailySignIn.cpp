@@ -127,8 +127,10 @@ void DailySignIn::StartSignIn()
     if (resultOfToday())
         return ShowSigninPanel();
     m_isQuiet = false;
-    m_isAsked = true;
     showWaiting(m_layout, "KW_SIGNINWAIT_BACK", true);
+    if (HttpInvoke::isSigningIn())
+        return; // he didn't wait for the answer
+    m_isAsked = true;
     ILobby::CreateLobby()->SessionLogin();
 }
 

@@ -71,8 +71,9 @@ void SceneCommon::onEnterTransitionDidFinish()
 
 void SceneCommon::keyBackClicked()
 {
-    if (m_isLeft)
+    if (m_isLeft || IsResting())
         return;
+    Rest();
     for (const auto& [scene, line] : kBackKeys)
         if (scene == GetSceneID())
             engine::log(line);

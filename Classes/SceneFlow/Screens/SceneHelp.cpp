@@ -1,5 +1,6 @@
 #include "SceneHelp.h"
 
+#include "Accounts.h"
 #include "Binder.h"
 #include "DataAcq.h"
 #include "DataCollect.h"
@@ -24,7 +25,8 @@ constexpr const char* kKinds[] = {"KW_BTN_HELP_SUGGEST_BUG", "KW_BTN_HELP_SUGGES
 // What stands in the form. Who has to log in for it leaves this screen.
 std::string draft;
 int draftKind = 0;
-std::string sent; // last
+std::string draftUser; // empty: was never online
+std::string sent;      // last
 
 } // namespace
 
@@ -56,6 +58,8 @@ BOOL uiHelp::OnCreate(LONG width, LONG height)
             "gcid:" + std::to_string(std::atoi(game.c_str()) + 1000) + "." + channel);
     while (GetCfgGui("KW_TV_HELPTEXT_" + std::to_string(m_tvPages)))
         ++m_tvPages;
+    if (!draftUser.empty() && draftUser != web::stored(accounts::kCurrentName))
+        draft.clear();
     if (auto* edit = find<uiEditCtrl>("KW_HELP_SUGGEST_CONTENT"))
         edit->SetText(draft.c_str(), 0);
     if (auto* button = find<uiPushButton>(kKinds[draftKind]))
@@ -68,6 +72,7 @@ void uiHelp::goBack()
     if (auto* edit = find<uiEditCtrl>("KW_HELP_SUGGEST_CONTENT"))
         draft = edit->GetText();
     draftKind = suggestionKind();
+    draftUser = web::stored(accounts::kCurrentName);
     WebInvoke::cancelWebPage();
     ISceneFlow::goScene(SCENE_HELP, SCENE_MAIN_MENU, 0);
 }

@@ -176,16 +176,21 @@ void uiLogining::keepUser()
     const std::string name = shownName(kind, player), kindText = std::to_string(kind);
     if (!name.empty() &&
         (name != stored(accounts::kCurrentName) || kindText != stored(accounts::kCurrentKind))) {
-        SysFunc::RemoveData(accounts::kCurrentScore);
+        for (const char* former : {accounts::kCurrentScore, "KW_GUI_USER_INFO_PTID",
+                                   "KW_GUI_USER_INFO_WIN", "KW_GUI_USER_INFO_GAME_COUNT"})
+            SysFunc::RemoveData(former);
         SysFunc::SaveStringData(accounts::kCurrentKind, kindText.c_str());
         SysFunc::SaveStringData(accounts::kCurrentName, name.c_str());
     }
     const std::string typed = stored(accounts::kTypedName),
                       password = stored(accounts::kTypedPassword);
-    if (accounts::hasPassword(kind) && !typed.empty()) {
-        accounts::addRecentName(kind, typed);
+    const std::string typedKind = stored(accounts::kTypedKind);
+    // Also a name that couldn't get in, when somebody plays as a guest for now.
+    if (!typed.empty() && (accounts::hasPassword(kind) || !typedKind.empty())) {
+        const int nameKind = accounts::hasPassword(kind) ? kind : std::atoi(typedKind.c_str());
+        accounts::addRecentName(nameKind, typed);
         if (!password.empty())
-            accounts::remember(kind, typed, password);
+            accounts::remember(nameKind, typed, password);
     }
     SysFunc::RemoveData(accounts::kTypedKind);
     countLogin(kind);

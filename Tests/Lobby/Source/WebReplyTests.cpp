@@ -21,10 +21,13 @@ protected:
             paidorders::onLogin();
             HttpInvoke::ObtainPayProduct();
         }
-        outcome();
         WebRequest* request = NativeHttpWrap::instance(kind);
-        if (!request)
-            request = MutableHttpWrap::instance(kind);
+        if (!request) {
+            MutableHttpWrap* asked = MutableHttpWrap::instance(kind);
+            asked->requestHTTP();
+            request = asked;
+        }
+        outcome();
         request->OnHttpResult(nullptr, status, text.c_str(), text.size());
         return outcome();
     }
@@ -77,6 +80,20 @@ TEST_F(WebReplyTest, ReachScreensAndPlayers)
         {EREQ_QUICKREGISTER, R"({"code":0,"data":{}})", {"account -1    1 0 0"}},
         {EREQ_QUICKREGISTERSMG, R"({"code":1,"message":"late"})", {"account sent 1 late"}},
     });
+}
+
+TEST_F(WebReplyTest, AreNotForTheNextUser)
+{
+    MutableHttpWrap* asked = MutableHttpWrap::instance(EREQ_SIGNIN);
+    const std::string reply = R"({"code":0,"data":{}})";
+    for (const char* user : {"same", "next"}) {
+        m_cache.set_userID("same");
+        asked->requestHTTP();
+        m_cache.set_userID(user);
+        outcome();
+        asked->OnHttpResult(nullptr, 0, reply.c_str(), static_cast<uint32_t>(reply.size()));
+        EXPECT_EQ(user == std::string("next"), outcome().empty());
+    }
 }
 
 TEST_F(WebReplyTest, LeadToMatches)

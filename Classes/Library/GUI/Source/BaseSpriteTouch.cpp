@@ -287,9 +287,13 @@ BOOL CBaseSprite::prepareDrag(CBaseSprite* sprite)
     return TRUE;
 }
 
-// The node follows the finger; it and its parent may correct the new position.
+// The node follows the finger; it and its parent may correct the new position. What was hidden in
+// the middle of it stays where it is.
 void CBaseSprite::dragTo(const engine::Touch& touch)
 {
+    for (const GUI* shown = ms_lpDrag; shown; shown = shown->GetParent())
+        if (!shown->IsRender())
+            return dropDragged();
     const GuiLink node(ms_lpDrag);
     const GuiLink parent(node ? node->GetParent() : nullptr);
     if (!parent)

@@ -304,6 +304,8 @@ void uiTVTool::Tap(const GuiLink& control)
         if (control)
             control->SendChildCommand(GCMD_MOUSE_LBUTTON, state, 0);
     }
+    if (control)
+        control->OnMouseLeave(); // else a button would go on looking pressed
 }
 
 // ---- Searches

@@ -162,6 +162,7 @@ public:
 
 protected:
     void OnKeyOK() override { SetFocus(); }
+    void OnTVFocusLost() override { DetachWithIME(); }
     // The field that it is drawn on, if it has one: a frame around the letters would cut them.
     GUI* GetFocusGui() override { return dynamic_cast<uiStyleCtrl*>(GetParent()); }
 
