@@ -82,6 +82,8 @@ void CCMahLogic::ClearTable()
     ShowLaoZhuang(false);
     ShowBaseScore(false);
     ShowEndPanel(false);
+    offersChanged();
+    enableDiscards(false);
     KillClock();
     m_specf.hide();
 }

@@ -55,10 +55,7 @@ void LoginPanel::create()
     }
     LoadCurUser();
     // Who couldn't get in, or has just registered, finds his name.
-    const std::string typedKind = stored(accounts::kTypedKind);
-    showKind(typedKind);
-    if (typedKind == std::to_string(m_kind))
-        AutoLoad(m_kind, stored(accounts::kTypedName));
+    showKind(stored(accounts::kTypedKind));
 }
 
 // ---- Controls
@@ -256,9 +253,11 @@ void LoginPanel::showKind(const std::string& text)
 void LoginPanel::OnBtnUserType(int kind)
 {
     m_kind = kind;
-    const std::string name = stored(accounts::kCurrentName);
+    const std::string text = std::to_string(kind);
+    const bool isTyped = stored(accounts::kTypedKind) == text;
+    const std::string name = stored(isTyped ? accounts::kTypedName : accounts::kCurrentName);
     if (m_name && m_password && !name.empty()) {
-        if (stored(accounts::kCurrentKind) == std::to_string(kind)) {
+        if (isTyped || stored(accounts::kCurrentKind) == text) {
             AutoLoad(kind, name);
         } else {
             m_password->SetText("", 0);
@@ -370,8 +369,10 @@ void LoginPanel::goOnline()
     const std::string text = stored(accounts::kCurrentKind), name = stored(accounts::kCurrentName);
     const std::string typedKind = stored(accounts::kTypedKind);
     const int kind = std::atoi(text.c_str());
-    if (!typedKind.empty() && (typedKind != text || stored(accounts::kTypedName) != name))
+    if (!typedKind.empty() && (typedKind != text || stored(accounts::kTypedName) != name)) {
+        showKind(typedKind);
         return ShowLoginPanel(true);
+    }
     if (text.empty() || name.empty()) {
         std::string unused;
         const bool mayBeGuest = stored(accounts::kQuickRegName).empty() ||

@@ -176,8 +176,9 @@ void uiLogining::keepUser()
     const std::string name = shownName(kind, player), kindText = std::to_string(kind);
     if (!name.empty() &&
         (name != stored(accounts::kCurrentName) || kindText != stored(accounts::kCurrentKind))) {
-        for (const char* former : {accounts::kCurrentScore, "KW_GUI_USER_INFO_PTID",
-                                   "KW_GUI_USER_INFO_WIN", "KW_GUI_USER_INFO_GAME_COUNT"})
+        for (const char* former :
+             {accounts::kCurrentScore, "KW_GUI_USER_INFO_PTID", "KW_GUI_USER_INFO_WIN",
+              "KW_GUI_USER_INFO_GAME_COUNT", "KW_DATA_CUR_PHONE"})
             SysFunc::RemoveData(former);
         SysFunc::SaveStringData(accounts::kCurrentKind, kindText.c_str());
         SysFunc::SaveStringData(accounts::kCurrentName, name.c_str());

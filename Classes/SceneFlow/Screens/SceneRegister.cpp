@@ -178,6 +178,8 @@ void uiRegister::Register()
     showWaiting(*this, "KW_LOADING_BACK", true);
     // Also who doesn't wait for the answer finds his name in the login panel.
     SysFunc::SaveStringData(accounts::kTypedKind, std::to_string(kNewAccount).c_str());
+    m_newName = *name;
+    m_newPassword = password;
     HttpInvoke::ObtainRegisterData(name->c_str(), password.c_str(), isMan("KW_BTN_REGISTER_MAN"));
 }
 
@@ -193,10 +195,15 @@ int uiRegister::OnRespRegister(int code, const std::string& message)
 {
     if (code > 0) // he can't have it
         SysFunc::RemoveData(accounts::kTypedKind);
-    if (code == 0)
+    if (code == 0 && m_newName.empty()) { // he had left and come back
+        MsgBoxInvoke::SysMessageBox("注册成功", message.c_str());
+    } else if (code == 0) {
+        accounts::addRecentName(kNewAccount, m_newName);
+        accounts::remember(kNewAccount, m_newName, m_newPassword);
         MsgBoxInvoke::SysMessageBox("注册成功", message.c_str(), this, "登陆游戏|返回", kLoginBox);
-    else
+    } else {
         MsgBoxInvoke::SysMessageBox("注册失败", web::refusal(message).c_str());
+    }
     showWaiting(*this, "KW_LOADING_BACK", false);
     return 1;
 }
@@ -211,12 +218,8 @@ void uiRegister::OnMessageBoxNotify(int boxId, int button)
 
 void uiRegister::logIn()
 {
-    const std::string name = stored(accounts::kTypedName),
-                      password = stored(accounts::kTypedPassword);
-    if (name.empty() || password.empty())
-        return;
     ISceneFlow::goScene(SCENE_REGISTER, SCENE_LOGGING_IN, 0);
-    ILobby::CreateLobby()->Login(toServerText(name), toServerText(password), kNewAccount);
+    ILobby::CreateLobby()->Login(toServerText(m_newName), toServerText(m_newPassword), kNewAccount);
 }
 
 int uiRegister::OnRespFillUp(int code, const std::string& message)

@@ -41,6 +41,8 @@ private:
     uiEditCtrl* m_password = nullptr;
     uiEditCtrl* m_repeated = nullptr;
     NameForm m_form;
+    std::string m_newName; // of the account that was asked for
+    std::string m_newPassword;
 };
 
 class SceneRegister : public SceneOf<uiRegister, SCENE_REGISTER>

@@ -6,6 +6,8 @@
 #include "PushButton.h"
 #include "WebValues.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr char kNoNetwork[] = "无法连接网络，请检查你的网络是否正常！";
@@ -192,7 +194,7 @@ TEST_F(MainMenuTest, WithoutAServerANewAccountLeadsBackToTheMenu)
     ASSERT_TRUE(serversTell("web name check"));
     ASSERT_TRUE(hides("KW_LOADING_BACK")); // it takes all touches
     type("KW_EDIT_REGISTER_REPASSWORD", "long enough");
-    hideServer();
+    const std::string port = hideServer();
     ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
     EXPECT_EQ("ok", confirm());
     EXPECT_EQ(kNoNetwork, confirm());
@@ -200,6 +202,13 @@ TEST_F(MainMenuTest, WithoutAServerANewAccountLeadsBackToTheMenu)
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     ASSERT_TRUE(shows("KW_EDIT_USERNAME"));
     EXPECT_EQ("newcomer/long enough", fields());
+
+    // Somebody plays as a guest before the new account is used.
+    setPort(port);
+    ASSERT_TRUE(touch("KW_BTN_LOGIN_ANONYMITY"));
+    backToMenu();
+    EXPECT_EQ(1, std::ranges::count(accounts::recentNames(ILobby::USER_PARTNER_100), "newcomer"));
+    EXPECT_EQ("long enough", accounts::password(ILobby::USER_PARTNER_100, "newcomer"));
 }
 
 TEST_F(MainMenuTest, AnnouncementsAreSplitAndListed)
