@@ -90,8 +90,9 @@ int32_t CSMahSettlementEx::calculateBeiShuNum(int16_t seat, int16_t winner) cons
         return mult;
     if (seat == m_data.getbanker())
         mult *= fanRow(_IsSDFanTypeZuoZhuang::ID).factor;
-    if (seat == winner ? type == HU_SELF_DRAWN
-                       : type == HU_ON_DISCARD && seat == m_data.getdiscard(winner))
+    if (seat == winner && type == HU_SELF_DRAWN)
+        mult *= fanRow(_IsSDFanTypeZiMoPIHU::ID).factor;
+    if (seat != winner && type == HU_ON_DISCARD && seat == m_data.getdiscard(winner))
         mult *= 2;
     return mult;
 }

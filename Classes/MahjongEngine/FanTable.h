@@ -37,7 +37,7 @@ struct FanRow
     int32_t id = 0;
     FanKind kind = FanKind::Extra;
     const char* name = "";
-    int32_t factor = 1; // multiplies the hand
+    int32_t factor = 1; // multiplies the hand; CSMahSettlementEx says for whom
     FanPoints points{};
     bool anyPair = false; // the hand wins whatever its pair
 };

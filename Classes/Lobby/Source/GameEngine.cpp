@@ -211,8 +211,8 @@ void GameEngine::reportLost()
 {
     const Stage lost = m_stage;
     end();
-    if (lost == OUTSIDE)
-        return; // he has been told why
+    if (lost == OUTSIDE || lost == IN_ROOM)
+        return; // he has been told why, or looks at the room list: his next wish links anew
     if (lost == ENTERING || m_purpose == LOAD_USER_INFO) {
         if (m_mayGoElsewhere && (tryNextServer(_roomIndex) || tryNextServer(0)))
             return;

@@ -146,6 +146,7 @@ TEST_F(DialogsTest, ASecondKeyAnswersNothing)
         director.frame(0.4f);
         Input::keyPressed(key);
         EXPECT_THAT(std::exchange(answers, {}), ElementsAre(0));
+        EXPECT_TRUE(CBaseScene::IsResting()) << "a double one would go on to the screen";
     }
 }
 
