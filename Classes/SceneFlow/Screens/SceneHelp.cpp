@@ -28,13 +28,42 @@ int draftKind = 0;
 std::string draftUser; // empty: was never online
 std::string sent;      // last
 
+constexpr char kDate[] = "KW_DATA_SUGGEST_DATE";
+constexpr char kTimes[] = "KW_DATA_SUGGEST_TIMES"; // without the first one of that day
+
+int suggestionsOfToday()
+{
+    return SysFunc::LoadIntData(kDate) == SysFunc::GetToday() ? SysFunc::LoadIntData(kTimes) + 1
+                                                              : 0;
+}
+
+void countArrived()
+{
+    const int before = suggestionsOfToday();
+    SysFunc::SaveIntData(kDate, SysFunc::GetToday());
+    SysFunc::SaveIntData(kTimes, before);
+    if (draft == sent)
+        draft.clear();
+}
+
+// For who has left the form before the answer.
+struct Absent : IHelp
+{
+    int OnRespSuggestion(bool ok) override
+    {
+        if (ok)
+            countArrived();
+        return 1;
+    }
+} absent;
+
 } // namespace
 
 uiHelp::~uiHelp()
 {
     ILobby* lobby = ILobby::CreateLobby();
     if (lobby->GetHelp() == this)
-        lobby->SetHelp(nullptr);
+        lobby->SetHelp(&absent);
     SysFunc::RemoveLoadingView();
 }
 
@@ -207,19 +236,6 @@ void uiHelp::showSuggestionPage()
 
 // ---- Suggestions
 
-namespace {
-
-constexpr char kDate[] = "KW_DATA_SUGGEST_DATE";
-constexpr char kTimes[] = "KW_DATA_SUGGEST_TIMES"; // without the first one of that day
-
-int suggestionsOfToday()
-{
-    return SysFunc::LoadIntData(kDate) == SysFunc::GetToday() ? SysFunc::LoadIntData(kTimes) + 1
-                                                              : 0;
-}
-
-} // namespace
-
 void uiHelp::submitSuggestion()
 {
     constexpr int kMost = 11; // a day
@@ -270,9 +286,7 @@ int uiHelp::OnRespSuggestion(bool ok)
         MsgBoxInvoke::SysMessageBox("提交失败", "服务器没有回应，请稍候再试！");
         return 1;
     }
-    const int before = suggestionsOfToday();
-    SysFunc::SaveIntData(kDate, SysFunc::GetToday());
-    SysFunc::SaveIntData(kTimes, before);
+    countArrived();
     auto* edit = find<uiEditCtrl>("KW_HELP_SUGGEST_CONTENT");
     if (edit && edit->GetText() == sent)
         edit->ClearText();

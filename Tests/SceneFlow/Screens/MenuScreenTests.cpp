@@ -148,6 +148,18 @@ TEST_F(MenuScreenTest, TheHelpHasPagesAndTakesElevenSuggestionsADay)
     ASSERT_TRUE(touch("KW_BTN_HELP_SUGGEST_INCLIENT"));
     ASSERT_TRUE(shows("KW_HELP_SUGGEST_CONTENT", "again"));
     EXPECT_TRUE(at<uiPushButton>("KW_BTN_HELP_SUGGEST_SUG").GetCheck());
+
+    // Nor does he find again what has arrived without him.
+    SysFunc::SaveIntData("KW_DATA_SUGGEST_TIMES", 0);
+    peer.order("silence");
+    ASSERT_TRUE(touch("KW_BTN_HELP_SUGGEST_SUBMIT"));
+    press(engine::KeyBack);
+    peer.order("no silence");
+    ASSERT_TRUE(comes("count", [] { return SysFunc::LoadIntData("KW_DATA_SUGGEST_TIMES") == 1; }));
+    ASSERT_TRUE(touch("KW_BTN_HELP"));
+    ASSERT_TRUE(touch("KW_BTN_HELP_SUGGEST_INCLIENT"));
+    ASSERT_TRUE(shows("KW_HELP_SUGGEST_CONTENT"));
+    EXPECT_EQ("", textOf("KW_HELP_SUGGEST_CONTENT"));
 }
 
 } // namespace
