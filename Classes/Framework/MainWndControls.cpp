@@ -19,8 +19,8 @@ constexpr const char* kEmotions = "KW_GUI_EMOTION_BACK";
 constexpr const char* kSettings = "KW_GUI_SET_INGAME";
 constexpr const char* kExitMenu = "KW_BUFFER_EXIT_BTNS";
 
-// They deal a hand, leave the table or answer an offer: not what a touch was meant for that has
-// closed a panel. So begin their keys.
+// So begin the keys of what deals a hand, leaves it to the robot or the table, or answers an offer:
+// not what a touch was meant for that has closed a panel.
 constexpr std::string_view kHandButtons[] = {
     "KW_BTN_START_GAME", "KW_BTN_CHANGE_SEAT", "KW_END_BTN_START", "KW_END_BTN_RETURN",
     "KW_ACT_BTN_",       "KW_COMB_LIST",       "KW_BTN_TRUST"};

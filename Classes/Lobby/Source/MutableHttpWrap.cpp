@@ -90,6 +90,11 @@ std::string MutableHttpWrap::currentUser()
     return std::to_string(LobbyEngine::getUserType()) + " " + web::orEmpty(cache().get_userID());
 }
 
+bool MutableHttpWrap::isAwaited() const
+{
+    return isWaiting() && m_user == currentUser();
+}
+
 void MutableHttpWrap::requestHTTP()
 {
     m_user = currentUser();
@@ -193,7 +198,7 @@ void MutableHttpWrap::ObtainRegisterData(const char* userId, const char* passwor
 // Each request may bring a present, and a new one would silence the reply to the last.
 void MutableHttpWrap::ObtainPresentRequest()
 {
-    if (instance(EREQ_DAILYPRESENT)->isWaiting())
+    if (instance(EREQ_DAILYPRESENT)->isAwaited())
         return;
     if (!cache().get_gameID())
         return say("", "游戏正在连接中，获取开心豆失败，请稍候尝试");
@@ -245,7 +250,7 @@ int MutableHttpWrap::ObtainSignIn()
 
 bool MutableHttpWrap::isSigningIn()
 {
-    return instance(EREQ_SIGNIN)->isWaiting();
+    return instance(EREQ_SIGNIN)->isAwaited();
 }
 
 void MutableHttpWrap::ObtainTaskReward()

@@ -45,6 +45,7 @@ protected:
 
 private:
     static std::string currentUser();
+    bool isAwaited() const; // by him; a former user's answer is dropped
     void take(int kind, const Json::Value& reply);
     void takeProducts(const Json::Value& reply);
     void tellStore(int products);

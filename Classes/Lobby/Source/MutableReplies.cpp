@@ -226,10 +226,8 @@ void MutableHttpWrap::take(int kind, const Json::Value& reply)
     const std::string message = jsonText(reply, "message");
     const bool isPresent =
         kind == EREQ_SIGNIN || kind == EREQ_DAILYPRESENT || kind == EREQ_TASKREWARD;
-    if (isPresent && m_user != currentUser()) {
-        lobby().ClaimPurchases(); // may have waited for it
+    if (isPresent && m_user != currentUser())
         return;
-    }
     switch (kind) {
     case EREQ_PRODUCTSLIST:
         return takeProducts(reply);

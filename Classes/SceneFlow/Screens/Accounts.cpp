@@ -81,6 +81,13 @@ bool accounts::hasPassword(int kind)
     return kind != ILobby::USER_GUEST && kind != ILobby::USER_ANONYMOUS;
 }
 
+void accounts::keepTyped(int kind, const std::string& name, const std::string& password)
+{
+    store(kTypedKind, std::to_string(kind));
+    store(kTypedName, name);
+    store(kTypedPassword, password);
+}
+
 // The last one stands elsewhere until a login has shown that it is right.
 std::string accounts::password(int kind, const std::string& name)
 {

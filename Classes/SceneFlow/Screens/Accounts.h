@@ -35,6 +35,8 @@ inline constexpr const char* kTypedPassword = "KW_DATA_TEMP_KEY";
 // The kind that it is for, until somebody is logged in: the player still wants to get in with it.
 inline constexpr const char* kTypedKind = "KW_DATA_TEMP_TYPE";
 
+void keepTyped(int kind, const std::string& name, const std::string& password);
+
 // Passwords that the player wanted to be remembered. Empty for any other name.
 std::string password(int kind, const std::string& name);
 void remember(int kind, const std::string& name, const std::string& password);

@@ -339,9 +339,7 @@ void LoginPanel::Login()
     ILobby::CreateLobby()->Login(toServerText(name), toServerText(password),
                                  static_cast<ILobby::USERTYPE>(m_kind));
     const bool remembers = m_layout.isShown("KW_BTN_SAVE_KEY");
-    SysFunc::SaveStringData(accounts::kTypedKind, std::to_string(m_kind).c_str());
-    SysFunc::SaveStringData(accounts::kTypedName, name.c_str());
-    SysFunc::SaveStringData(accounts::kTypedPassword, remembers ? password.c_str() : "");
+    accounts::keepTyped(m_kind, name, remembers ? password : "");
     if (!remembers)
         accounts::forgetPassword(m_kind, name);
 }

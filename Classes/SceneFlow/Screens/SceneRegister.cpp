@@ -218,6 +218,7 @@ void uiRegister::OnMessageBoxNotify(int boxId, int button)
 
 void uiRegister::logIn()
 {
+    accounts::keepTyped(kNewAccount, m_newName, m_newPassword); // another may have logged in since
     ISceneFlow::goScene(SCENE_REGISTER, SCENE_LOGGING_IN, 0);
     ILobby::CreateLobby()->Login(toServerText(m_newName), toServerText(m_newPassword), kNewAccount);
 }

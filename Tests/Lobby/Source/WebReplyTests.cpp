@@ -88,9 +88,10 @@ TEST_F(WebReplyTest, AreNotForTheNextUser)
     const std::string reply = R"({"code":0,"data":{}})";
     for (const char* user : {"same", "next"}) {
         m_cache.set_userID("same");
-        asked->requestHTTP();
+        HttpInvoke::ObtainSignIn();
         m_cache.set_userID(user);
         outcome();
+        EXPECT_EQ(user == std::string("same"), HttpInvoke::isSigningIn()); // else she may begin
         asked->OnHttpResult(nullptr, 0, reply.c_str(), static_cast<uint32_t>(reply.size()));
         EXPECT_EQ(user == std::string("next"), outcome().empty());
     }

@@ -3,6 +3,8 @@
 #include "Accounts.h"
 #include "StorePanel.h"
 
+#include <algorithm>
+
 namespace {
 
 class AccountScreenTest : public ScreenTest
@@ -50,9 +52,12 @@ TEST_F(AccountScreenTest, ANewAccountIsLoggedInAtOnce)
     type("KW_EDIT_REGISTER_REPASSWORD", "long enough");
     ASSERT_TRUE(touch("KW_BTN_REGISTER_WOMAN"));
     ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
+    ASSERT_TRUE(comes("answer", [] { return !DialogHost::openBoxes().empty(); }));
+    SysFunc::SaveStringData(accounts::kTypedName, "another"); // who has logged in meanwhile
     EXPECT_EQ("ok", confirm());
     ASSERT_TRUE(serversTell("lobby login welcome"));
     ASSERT_TRUE(shows("KW_TEXT_NAME", "halfway"));
+    EXPECT_EQ(0, std::ranges::count(accounts::recentNames(ILobby::USER_PARTNER_100), "another"));
 }
 
 TEST_F(AccountScreenTest, WithoutAServiceTheFormStaysAsItIs)
