@@ -237,10 +237,11 @@ private:
     struct Panel;
     static const Panel kPanels[];
     bool isPanelOpen();
-    // Closes the open panels for which picks is true. The answer is the key of the last one, if
-    // any.
-    std::string closePanels(const std::function<bool(const GUI& panel)>& picks);
-    bool closePlayerCards(); // true when there was one
+    // Close those for which picks is true. A card is picked by its player's face.
+    using Choice = std::function<bool(const GUI& control)>;
+    static bool isAny(const GUI&) { return true; }
+    std::string closePanels(const Choice& picks); // the key of the last one; empty: closed none
+    bool closePlayerCards(const Choice& picks);   // false: closed none
     // False when the touch on the panel's button has just closed the panel, as every touch beside
     // it does. Then the click must not open it again.
     bool mayOpen(const char* panel) const { return m_closedByTouch != panel; }

@@ -18,12 +18,13 @@ constexpr const char* kChat = "KW_GUI_CHAT_BACK";
 constexpr const char* kEmotions = "KW_GUI_EMOTION_BACK";
 constexpr const char* kSettings = "KW_GUI_SET_INGAME";
 constexpr const char* kExitMenu = "KW_BUFFER_EXIT_BTNS";
+constexpr const char* kPlayerFace = "KW_PLAYER_FACE_";
 
-// So begin the keys of what deals a hand, leaves it to the robot or the table, or answers an offer:
-// not what a touch was meant for that has closed a panel.
+// So begin the keys of what deals a hand, leaves it to the robot or the table, takes it back, or
+// answers an offer: not what a touch was meant for that has closed a panel or a player's card.
 constexpr std::string_view kHandButtons[] = {
     "KW_BTN_START_GAME", "KW_BTN_CHANGE_SEAT", "KW_END_BTN_START", "KW_END_BTN_RETURN",
-    "KW_ACT_BTN_",       "KW_COMB_LIST",       "KW_BTN_TRUST"};
+    "KW_ACT_BTN_",       "KW_COMB_LIST",       "KW_BTN_TRUST",     "KW_TRUST_PANEL"};
 // They open what would hide an offer.
 constexpr const char* kPanelButtons[] = {"KW_BTN_SET_INGAME", "KW_BTN_CHAT", "KW_BTN_EMOTION",
                                          "KW_BTN_SET"};
@@ -238,21 +239,24 @@ void MainWnd::OnKeyBackClickedInGame()
     if (!m_game) // its layout is damaged, and nothing else leads away
         return ISceneFlow::goScene(m_online ? SCENE_ONLINE_TABLE : SCENE_OFFLINE_TABLE,
                                    SCENE_MAIN_MENU, 0);
-    const bool hadCard = closePlayerCards();
-    const bool hadPanel = !closePanels([](const GUI&) { return true; }).empty();
+    const bool hadCard = closePlayerCards(isAny);
+    const bool hadPanel = !closePanels(isAny).empty();
     if (!hadCard && !hadPanel)
         m_game->OnKeyBackClickedInGame();
 }
 
 void MainWnd::ClosePanels()
 {
-    closePanels([](const GUI&) { return true; });
+    closePanels(isAny);
 }
 
 void MainWnd::OnCursorDown(UINT /*button*/, LONG x, LONG y)
 {
+    const auto isBeside = [=](const GUI& control) { return !control.TestPointIn(x, y); };
     m_isTouched = true;
-    m_closedByTouch = closePanels([=](const GUI& panel) { return !panel.TestPointIn(x, y); });
+    m_closedByTouch = closePanels(isBeside);
+    if (closePlayerCards(isBeside) && m_closedByTouch.empty())
+        m_closedByTouch = kPlayerFace;
 }
 
 bool MainWnd::isPanelOpen()
@@ -260,7 +264,7 @@ bool MainWnd::isPanelOpen()
     return std::ranges::any_of(kPanels, [this](const Panel& panel) { return isShown(panel.key); });
 }
 
-std::string MainWnd::closePanels(const std::function<bool(const GUI& panel)>& picks)
+std::string MainWnd::closePanels(const Choice& picks)
 {
     std::string closed;
     for (const Panel& panel : kPanels) {
@@ -273,11 +277,11 @@ std::string MainWnd::closePanels(const std::function<bool(const GUI& panel)>& pi
     return closed;
 }
 
-bool MainWnd::closePlayerCards()
+bool MainWnd::closePlayerCards(const Choice& picks)
 {
     bool closed = false;
     for (const char side : std::string_view("0123"))
-        if (auto* face = find<uiPlayerFace>(std::string("KW_PLAYER_FACE_") + side))
+        if (auto* face = find<uiPlayerFace>(std::string(kPlayerFace) + side); face && picks(*face))
             closed |= face->CloseInfo();
     return closed;
 }
@@ -287,7 +291,7 @@ void MainWnd::SetOffering(bool isOffering)
 {
     constexpr BYTE kResting = 90, kAwake = 255;
     if (isOffering)
-        closePlayerCards();
+        closePlayerCards(isAny);
     if (!m_online)
         return;
     for (const char* key : kPanelButtons) {

@@ -103,22 +103,28 @@ TEST_F(ControlTest, ATouchBesideAPanelClosesIt)
     }
 }
 
-// Such a touch may hit a button behind the panel.
-TEST_F(ControlTest, ATouchThatClosesAPanelNeitherDealsNorAnswers)
+// Such a touch may hit a button behind the panel, or under the card.
+TEST_F(ControlTest, ATouchThatClosesAPanelOrACardNeitherDealsNorAnswers)
 {
     open();
-    click("KW_BTN_SET_INGAME");
-    window->OnCursorDown(0, 0, 0);
-    game().heard.clear();
-    click("KW_BTN_START_GAME");
-    click("KW_ACT_BTN_CANCEL");
-    click("KW_BTN_TRUST");
-    command("KW_ACT_BTN_CHOW", GCMD_MOUSE_ENTER); // would open the choice
-    command("KW_COMB_LIST", GCMD_COMB_CHOSEN);
-    EXPECT_THAT(game().heard, IsEmpty());
-    EXPECT_THAT(sent<msgPlayerStart>(), IsEmpty());
-    window->OnCursorUp(0, 0, 0);
-    frame();
+    for (const bool isCard : {false, true}) {
+        if (isCard)
+            at<uiPlayerFace>("KW_PLAYER_FACE_0").OnMouseLButton(0, 0, MOUSE_CLICK);
+        else
+            click("KW_BTN_SET_INGAME");
+        window->OnCursorDown(0, -1, -1); // beside both
+        game().heard.clear();
+        click("KW_BTN_START_GAME");
+        click("KW_ACT_BTN_CANCEL");
+        click("KW_BTN_TRUST");
+        command("KW_TRUST_PANEL", GCMD_MOUSE_LBUTTON);
+        command("KW_ACT_BTN_CHOW", GCMD_MOUSE_ENTER); // would open the choice
+        command("KW_COMB_LIST", GCMD_COMB_CHOSEN);
+        EXPECT_THAT(game().heard, IsEmpty());
+        EXPECT_THAT(sent<msgPlayerStart>(), IsEmpty());
+        window->OnCursorUp(0, 0, 0);
+        frame();
+    }
     click("KW_BTN_START_GAME"); // with the TV remote
     EXPECT_THAT(sent<msgPlayerStart>(), SizeIs(1));
 }
