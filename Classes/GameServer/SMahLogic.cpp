@@ -388,12 +388,11 @@ void CSMahLogic::DealTimeOutOfPlayMah(bool onlyRobots)
         passFor(seat);
 }
 
-// A table may win for people, too, but it claims only for who has left his hand to it: who is late
-// may be thinking, and nobody opens his hand for him.
 void CSMahLogic::answerFor(int16_t seat)
 {
     const uint32_t here = m_moves;
-    const bool claims = m_base->isRobot(seat) || getmd()->istrust(seat);
+    const bool claims =
+        m_base->isRobot(seat) || getmd()->istrust(seat) || m_settings.claimsForLate();
     TCOMB comb;
     if (m_robots->TestAutoHu(seat))
         OnMsgHu({.seat = static_cast<uint8_t>(seat)});

@@ -29,6 +29,7 @@ void CSMahSettings::OnCreate(const CFrameworkLogic& table, const std::string& ru
     read("PlayerAutoOutAutoKongProp", m_player.kong);
     read("PlayerAutoOutAutoWaitProp", m_player.wait);
     read("PlayerAutoOutAutoMakeMahjongProp", m_player.mahjong);
+    read("ClaimForLate", m_claimsForLate);
     read("RobotAutoOutAIPlayProp", m_robot.aiPlay);
     read("RobotAutoOutAutoChowProp", m_robot.chow);
     read("RobotAutoOutAutoPungProp", m_robot.pung);

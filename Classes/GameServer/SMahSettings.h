@@ -54,6 +54,8 @@ public:
     // How often the table acts for a player whose time is over or who is in trust, and for a robot
     const AutoRates& playerRates() const { return m_player; }
     const AutoRates& robotRates() const { return m_robot; }
+    // Else it claims only for who is in trust: who is late may be thinking.
+    bool claimsForLate() const { return m_claimsForLate; }
     void SetPlayerAutoOutAIPlayProp(int32_t rate) { m_player.aiPlay = rate; }
     int32_t GetPlayerAutoOutAIPlayProp() const { return m_player.aiPlay; }
     void SetPlayerAutoOutAutoChowProp(int32_t rate) { m_player.chow = rate; }
@@ -102,6 +104,7 @@ private:
     int16_t m_timeEndGame = 5;
     int16_t m_timeTrust = 3;
     AutoRates m_player{0, 0, 0, 0, 0, 0};
+    bool m_claimsForLate = true;
     AutoRates m_robot{1000, 1000, 1000, 1000, 1000, 1000};
     uint8_t m_timeRobot = 0;
     uint8_t m_maxTimeRobot = 3;

@@ -17,11 +17,12 @@ std::shared_ptr<CTestServer> s_host;
 // By the player's number. They outlast the table: who leaves it finds them when he comes back.
 std::map<uint32_t, std::shared_ptr<PlayerBooks>> s_books;
 
-// Who leaves his hand to this table finds it played as a robot would, and without delay.
+// Who leaves his hand to this table finds it played as a robot would, and without delay. Nobody
+// opens the hand of who is only late.
 constexpr const char* TRUST_RULE =
-    ";TimeTrust='1';PlayerAutoOutAIPlayProp='1000';PlayerAutoOutAutoChowProp='1000';"
-    "PlayerAutoOutAutoPungProp='1000';PlayerAutoOutAutoKongProp='1000';"
-    "PlayerAutoOutAutoMakeMahjongProp='1000'";
+    ";TimeTrust='1';ClaimForLate='0';PlayerAutoOutAIPlayProp='1000';"
+    "PlayerAutoOutAutoChowProp='1000';PlayerAutoOutAutoPungProp='1000';"
+    "PlayerAutoOutAutoKongProp='1000';PlayerAutoOutAutoMakeMahjongProp='1000'";
 
 } // namespace
 

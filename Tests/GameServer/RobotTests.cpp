@@ -76,7 +76,7 @@ TEST(Robots, DontWaitForWhoHasAnswered)
     EXPECT_NE(table.data.getstate(0), TURN_PLAY);
 }
 
-// Robots act as often as their rates say, people who are late never claim.
+// Robots act as often as their rates say, and so does the table for people who are late.
 TEST(Robots, ActByTheirRates)
 {
     const auto turnAfter = [](bool robot, const std::string& hand, int level) {
@@ -98,14 +98,20 @@ TEST(Robots, ActByTheirRates)
         EXPECT_EQ(turnAfter(false, hand, -1), TURN_TAKE);
     }
 
-    // A table may claim for people, too, but only for who has left his hand to it.
-    for (const bool trusts : {false, true}) {
-        VariantTable table("PlayerAutoOutAutoPungProp='1000'");
+    // A table may claim for people, too, or only for who has left his hand to it.
+    const struct
+    {
+        const char* rule;
+        bool trusts, claims;
+    } cases[] = {
+        {"", false, true}, {";ClaimForLate='0'", false, false}, {";ClaimForLate='0'", true, true}};
+    for (const auto& c : cases) {
+        VariantTable table(std::string("PlayerAutoOutAutoPungProp='1000'") + c.rule);
         table.play({DULL, MAY_PUNG, DULL, DULL}, 0, "5m");
-        table.data.settrust(1, trusts);
+        table.data.settrust(1, c.trusts);
         table.discard(0, "5m");
-        table.tick(trusts ? 4 : 11);
-        EXPECT_EQ(table.data.getstate(0), trusts ? TURN_PUNG : TURN_TAKE);
+        table.tick(c.trusts ? 4 : 11);
+        EXPECT_EQ(table.data.getstate(0), c.claims ? TURN_PUNG : TURN_TAKE) << c.rule;
     }
 }
 
