@@ -211,8 +211,8 @@ void GameEngine::reportLost()
 {
     const Stage lost = m_stage;
     end();
-    if (lost == OUTSIDE || lost == IN_ROOM)
-        return; // he has been told why, or looks at the room list: his next wish links anew
+    if (lost == OUTSIDE)
+        return; // he has been told why
     if (lost == ENTERING || m_purpose == LOAD_USER_INFO) {
         if (m_mayGoElsewhere && (tryNextServer(_roomIndex) || tryNextServer(0)))
             return;
@@ -252,9 +252,9 @@ void GameEngine::OnPacketDefault(int16_t id, const char* body, int length)
     case CMDT_RESPROOMINFO:
         return on(readRecord<RespRoomInfo>(body, length));
     case CMDT_RESPJOINROOM:
-        return on(readRecord<RespJoinRoom>(body, length));
+        return onPlace(readRecord<RespJoinRoom>(body, length), "这个房间坐满了，请选择其他房间。");
     case CMDT_RESPJOINQUEUE:
-        return on(readRecord<RespUserJoinQueue>(body, length));
+        return onPlace(readRecord<RespUserJoinQueue>(body, length), "暂时不能入座，请稍后再试。");
     case CMDT_ENTERROOMFINISH:
         return on(readRecord<EnterRoomFinish>(body, length));
     case CMDT_RESPPLAYERPROPSDATA:
@@ -465,12 +465,6 @@ void GameEngine::onQueued()
         m_stage = QUEUED;
 }
 
-void GameEngine::on(const RespUserJoinQueue& answer)
-{
-    if (answer.result == 0)
-        onQueued();
-}
-
 void GameEngine::on(const RespPlayerAct& answer)
 {
     if (answer.result == 0)
@@ -556,8 +550,9 @@ void GameEngine::onOwnRecord(const PlayerInfo& user)
         endLookup(true);
 }
 
-// Whether the server has a place for him. A notice may have told him already.
-void GameEngine::on(const RespJoinRoom& answer)
+// Whether the server has a place for him, in the room or in its queue. A notice may have told him
+// already, or may still tell him more than an answer without a reason.
+template <class Answer> void GameEngine::onPlace(const Answer& answer, const char* refusal)
 {
     if (answer.result == 0)
         return onQueued();
@@ -566,7 +561,7 @@ void GameEngine::on(const RespJoinRoom& answer)
     if (m_takesAnySeat)
         return changeRoom();
     const std::string reason = fromServerText(answer.box.message);
-    refuse(ISite::ROOM_NOTICE, reason.empty() ? "这个房间坐满了，请选择其他房间。" : reason);
+    refuse(ISite::ROOM_NOTICE, reason.empty() ? refusal : reason);
 }
 
 // Any seat will do there. False when this search has been at all servers of these rooms.

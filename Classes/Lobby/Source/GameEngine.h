@@ -97,11 +97,9 @@ private:
     void on(const AGProtocol::V10::PopupMsgBox& notice);
     void on(const AGProtocol::V10::Game::RoomClient::PlayerData& answer);
     void on(const AGProtocol::V10::Game::RoomClient::RespRoomInfo& room);
-    void on(const AGProtocol::V10::Game::RoomClient::RespJoinRoom& answer);
     void on(const AGProtocol::V10::Game::RoomClient::EnterRoomFinish& room);
     void on(const AGProtocol::V10::Game::RoomClient::RespPlayerPropsData& props);
     void on(const AGProtocol::V10::Game::RoomClient::RespPlayerAct& answer);
-    void on(const AGProtocol::V10::Game::RoomClient::RespUserJoinQueue& answer);
     void on(const AGProtocol::V10::Game::RoomClient::PlayerInfo& player);
     void on(const AGProtocol::V10::Game::RoomClient::PlayerStateInfo& player);
     void on(const AGProtocol::V10::Game::RoomClient::PlayerNumInfo& player);
@@ -113,6 +111,7 @@ private:
     void on(const AGProtocol::V10::Game::RoomClient::RptAttUpdate& props);
     void on(const AGProtocol::V10::Game::RoomClient::OtherTimeProps& props);
     void onOwnRecord(const AGProtocol::V10::Game::RoomClient::PlayerInfo& user);
+    template <class Answer> void onPlace(const Answer& answer, const char* refusal);
     void onQueued();
     void onStartGame();
 

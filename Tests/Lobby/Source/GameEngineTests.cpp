@@ -212,6 +212,11 @@ TEST_F(GameEngineTest, SpeaksToATableOnlyWhileThePlayerIsThere)
     EXPECT_THAT(asked("SysMessageBox"), ElementsAre("SysMessageBox(, no seat, 确定, 0)"));
     m_lobby.ChangeSeat(); // perhaps there is one now
     expectSent(11351, WireBytes().u32(2001));
+    reply(11352, WireBytes().u8(1).u32(0).u32(0).raw(box("\xB1\xAD").str()));
+    EXPECT_THAT(heard(), ElementsAre("game left"));
+    EXPECT_THAT(asked("SysMessageBox"), ElementsAre("SysMessageBox(, 杯, 确定, 0)"));
+    m_lobby.ChangeSeat();
+    expectSent(11351, WireBytes().u32(2001));
 
     m_lobby.LeaveGame(); // the server may have a seat for him already
     EXPECT_FALSE(isOpen());

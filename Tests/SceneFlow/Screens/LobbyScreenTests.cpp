@@ -71,19 +71,15 @@ TEST_F(LobbyScreenTest, ALostConnectionLeadsBackToTheTable)
         ASSERT_TRUE(shows("KW_BTN_START_GAME"));
     }
     // Who doesn't want to is free to go. A table doesn't stay open without its server.
-    peer.order("cut");
-    ASSERT_TRUE(comes("question", [] { return !DialogHost::openBoxes().empty(); }));
-    press(engine::KeyBack);
-    ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
-    ASSERT_TRUE(shows("KW_BTN_START_GAME"));
-    // Who only looks at the rooms isn't asked.
     press(engine::KeyBack);
     ASSERT_TRUE(shows("KW_SITE"));
-    peer.order("cut");
-    player->wait(0.5);
-    EXPECT_TRUE(DialogHost::openBoxes().empty());
-    ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
-    ASSERT_TRUE(shows("KW_BTN_START_GAME"));
+    for (int times = 0; times < 2; ++times) {
+        peer.order("cut");
+        ASSERT_TRUE(comes("question", [] { return !DialogHost::openBoxes().empty(); }));
+        press(engine::KeyBack);
+        ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
+        ASSERT_TRUE(shows("KW_BTN_START_GAME"));
+    }
 }
 
 TEST_F(LobbyScreenTest, WhoCannotGetInIsToldAndMayTryAgain)
