@@ -188,8 +188,6 @@ public:
     virtual IRegister* GetRegister() = 0;
     virtual int SetAnnounce(IAnnounce* screen) = 0;
     virtual IAnnounce* GetAnnounce() = 0;
-    virtual int SetHelp(IHelp* screen) = 0;
-    virtual IHelp* GetHelp() = 0;
     virtual int SetSite(ISite* screen) = 0;
     virtual ISite* GetSite() = 0;
     virtual int SetRoom(IRoom* screen) = 0;
@@ -285,6 +283,9 @@ public:
     // Has everything credited that this user has paid and doesn't have yet. 0 unless he is in the
     // room list or in its store.
     virtual int ClaimPurchases() = 0;
+
+    virtual int SetHelp(IHelp* screen) = 0;
+    virtual IHelp* GetHelp() = 0;
 };
 
 // The lobby of the running game. Null until the start-up has made it.

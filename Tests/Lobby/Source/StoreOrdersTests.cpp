@@ -57,7 +57,7 @@ TEST_F(WebServiceTest, EachUserClaimsHisOwnOrders)
 
 TEST_F(WebServiceTest, ARefusedOrderIsClaimedAtThreeLogins)
 {
-    for (const std::string news : {"再试", "再试", "客服"}) {
+    for (const std::string news : {"再试", "再试", "客服补发！\n订单号：ORD1"}) {
         paidorders::onLogin();
         HttpInvoke::ObtainPayProduct();
         EXPECT_THAT(sent(), HasSubstr("NewCharge"));
