@@ -32,7 +32,8 @@ inline constexpr const char* kQuickRegName = "KW_DATA_ZHUAN_ZHENG_NAME";
 // What was typed at the last login.
 inline constexpr const char* kTypedName = "KW_DATA_TEMP_NAME";
 inline constexpr const char* kTypedPassword = "KW_DATA_TEMP_KEY";
-// The kind that it is for, until somebody is logged in: the player still wants to get in with it.
+// The kind that it is for, until somebody is logged in or another account will do: the player still
+// wants to get in with it.
 inline constexpr const char* kTypedKind = "KW_DATA_TEMP_TYPE";
 
 void keepTyped(int kind, const std::string& name, const std::string& password);

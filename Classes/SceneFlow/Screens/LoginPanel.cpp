@@ -351,6 +351,8 @@ void LoginPanel::askAgain()
         return;
     m_password->SetText("", 0);
     SysFunc::RemoveData(accounts::kTypedPassword);
+    if (!stored(accounts::kCurrentName).empty())
+        SysFunc::RemoveData(accounts::kTypedKind); // next time the last account will do
     ShowLoginPanel(true);
 }
 
@@ -359,9 +361,9 @@ void LoginPanel::LoginAnony()
     ILobby::CreateLobby()->Login("", "", ILobby::USER_GUEST);
 }
 
-// A typed name that couldn't get in yet comes before the last one that did. Who has never been
-// online becomes a guest. He must not when he has an account that was made here and the area takes
-// no guests.
+// A typed name that no server has judged yet comes before the last one that got in. Who has never
+// been online becomes a guest. He must not when he has an account that was made here and the area
+// takes no guests.
 void LoginPanel::goOnline()
 {
     const std::string text = stored(accounts::kCurrentKind), name = stored(accounts::kCurrentName);

@@ -185,13 +185,10 @@ void uiLogining::keepUser()
     }
     const std::string typed = stored(accounts::kTypedName),
                       password = stored(accounts::kTypedPassword);
-    const std::string typedKind = stored(accounts::kTypedKind);
-    // Also a name that couldn't get in, when somebody plays as a guest for now.
-    if (!typed.empty() && (accounts::hasPassword(kind) || !typedKind.empty())) {
-        const int nameKind = accounts::hasPassword(kind) ? kind : std::atoi(typedKind.c_str());
-        accounts::addRecentName(nameKind, typed);
+    if (accounts::hasPassword(kind) && !typed.empty()) {
+        accounts::addRecentName(kind, typed);
         if (!password.empty())
-            accounts::remember(nameKind, typed, password);
+            accounts::remember(kind, typed, password);
     }
     SysFunc::RemoveData(accounts::kTypedKind);
     countLogin(kind);

@@ -119,6 +119,12 @@ TEST_F(MainMenuTest, OnlineGoesOnAsTheLastTime)
     ASSERT_TRUE(touch("KW_BTN_LOGIN_ANONYMITY"));
     EXPECT_EQ(kNoNetwork, confirm());
     setPort(port);
+    // Nor does a name that is refused.
+    openPanel("KW_BTN_PLUM_HALL");
+    logIn("nobody", "secret-1");
+    EXPECT_EQ("请核对您的输入后重试。", confirm());
+    ASSERT_TRUE(shows("KW_EDIT_USERNAME"));
+    press(engine::KeyBack);
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     backToMenu();
     EXPECT_EQ("0", currentKind());
@@ -150,6 +156,17 @@ TEST_F(MainMenuTest, WhoHasTypedHisNameIsNobodyElse)
     backToMenu();
     EXPECT_EQ("0", currentKind());
     typeInVain("KW_BTN_PLUM_HALL", "李四");
+}
+
+TEST_F(MainMenuTest, ANewcomerWhoseNameIsRefusedIsAskedAgain)
+{
+    openPanel("KW_BTN_HALVERN");
+    logIn("nobody", "secret-1");
+    EXPECT_EQ("请核对您的输入后重试。", confirm());
+    ASSERT_TRUE(shows("KW_EDIT_USERNAME", "nobody"));
+    press(engine::KeyBack);
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(shows("KW_EDIT_USERNAME", "nobody"));
 }
 
 TEST_F(MainMenuTest, PasswordsAreForgottenWhenThePlayerWantsIt)
