@@ -225,6 +225,8 @@ void uiRegister::logIn()
 
 int uiRegister::OnRespFillUp(int code, const std::string& message)
 {
+    if (!m_fillsUp)
+        return 1; // he has left that form
     if (code == 0) {
         ISceneFlow::goScene(SCENE_REGISTER, SCENE_LOGGING_IN, 0);
         ILobby::CreateLobby()->Login();

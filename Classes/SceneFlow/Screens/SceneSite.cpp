@@ -329,7 +329,7 @@ void uiSite::claimTaskReward()
 void uiSite::goBack()
 {
     cancelEntering();
-    m_looksForPurchases = false; // this frame is still updated, and the menu is there
+    ILobby::CreateLobby()->SetSite(nullptr); // this frame goes on, and the menu is there
     ISceneFlow::goScene(SCENE_SITE, SCENE_MAIN_MENU, 0);
 }
 
