@@ -191,7 +191,11 @@ int32_t CCMahEndPanel::capOf(int16_t payer) const
     };
     if (!reaches(data.feng_ding))
         return -1;
-    return reaches(data.zuan_shi_ding) ? 2 : reaches(data.guang_ming_ding) ? 1 : 0;
+    const int32_t first = std::max(data.feng_ding, data.jin_ding); // a table need not have more
+    const int32_t second = std::max(first, data.guang_ming_ding);
+    if (data.zuan_shi_ding > second && reaches(data.zuan_shi_ding))
+        return 2;
+    return second > first && reaches(second) ? 1 : 0;
 }
 
 // By which factor of his own, always a power of two, a seat pays more than the fans and the base

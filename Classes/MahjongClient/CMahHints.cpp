@@ -29,6 +29,15 @@ void CCMahHints::hideGuides()
     m_already4Guided.clear();
 }
 
+// The bubbles have one place.
+void CCMahHints::explain(TileGuide& guide, const GUI& at)
+{
+    if (guide.pointAt(at))
+        for (TileGuide* other : {&m_existGuide, &m_already4Guide, &m_replaceGuide})
+            if (other != &guide)
+                other->hide();
+}
+
 bool CCMahHints::hopAgain(const std::string& key)
 {
     if (key == "GuiderArrowExist")
@@ -81,7 +90,7 @@ void CCMahHints::ShowHintMahsExist(int16_t local, bool show, uint8_t view)
         else if (auto* const discards = dynamic_cast<OutMahUI*>(control))
             tile = discards->GetOneExist(m_hintMah);
         if (tile)
-            m_existGuide.pointAt(*tile);
+            explain(m_existGuide, *tile);
     }
 }
 
@@ -156,7 +165,7 @@ void CCMahHints::ShowHintMahsAlready4(int16_t local, uint8_t view)
         // The marks are shown again at every turn, but the arrow points at each tile only once.
         if (tile && !CMahBaseFunc::is_sub_mah(m_already4Guided, hint.mah)) {
             m_already4Guided.push_back(hint.mah);
-            m_already4Guide.pointAt(*tile);
+            explain(m_already4Guide, *tile);
         }
     }
 }

@@ -21,7 +21,7 @@ public:
     void hideGuides();
     // An arrow has hopped (GCMD_MOVE_FINISHED). False when the key isn't one's.
     bool hopAgain(const std::string& key);
-    void explainReplace(const GUI& button) { m_replaceGuide.pointAt(button); }
+    void explainReplace(const GUI& button) { explain(m_replaceGuide, button); }
     void endReplaceGuide() { m_replaceGuide.hide(); }
 
     // ---- The raised tile
@@ -39,6 +39,7 @@ public:
     void ShowHintMahsAlready4(int16_t local, uint8_t view);
 
 private:
+    void explain(TileGuide& guide, const GUI& at);
     void noteInMelds(int16_t seat, MahCode mah);
 
     CCMahTable& m_table;

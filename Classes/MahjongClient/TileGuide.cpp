@@ -43,12 +43,12 @@ bool TileGuide::countHop()
 }
 
 // One hint may point at several tiles at once. The arrow goes to the last of them.
-void TileGuide::pointAt(const GUI& tile)
+bool TileGuide::pointAt(const GUI& tile)
 {
     GUI* const arrow = m_table.GetCfgGui(m_arrowKey);
     GUI* const bubble = m_table.GetCfgGui(m_bubbleKey);
     if (!arrow || !bubble || (!arrow->IsRender() && !countHop()))
-        return;
+        return false;
     // The tip ends at the edge of the tile, which stays readable.
     const RECT place = placeIn(*arrow->GetParent(), tile);
     LONG top = place.top - kHopHeight - arrow->GetGuiH();
@@ -61,6 +61,7 @@ void TileGuide::pointAt(const GUI& tile)
     arrow->SetRotation(m_isPointingUp ? 180 : 0);
     arrow->SetStartPos((place.left + place.right - arrow->GetGuiW()) / 2, top);
     hop(*arrow, arrow->GetStartPos());
+    return true;
 }
 
 void TileGuide::hide()

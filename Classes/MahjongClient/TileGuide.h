@@ -15,7 +15,7 @@ public:
     {
     }
 
-    void pointAt(const GUI& tile);
+    bool pointAt(const GUI& tile); // false when it shows nothing
     void hide();
     // Call it when the arrow sends GCMD_MOVE_FINISHED. It hops again or disappears.
     void hopAgain();

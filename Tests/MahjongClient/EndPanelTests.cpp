@@ -325,6 +325,8 @@ TEST_F(LogicTest, LossesAtACapHaveABadge)
                             .guangMingDing = 1200,
                             .zuanShiDing = 1500,
                             .playMode = 3};
+    const msgGameRule twoCaps{
+        .fengDing = 500, .jinDing = 500, .guangMingDing = 700, .zuanShiDing = 700, .playMode = 2};
     const struct
     {
         const msgGameRule& game;
@@ -333,8 +335,8 @@ TEST_F(LogicTest, LossesAtACapHaveABadge)
         int32_t paid;
         int badge; // -1: none
         bool paysForAll = false;
-    } cases[] = {{second, 1, 0, 500, 0},           {second, 1, 0, 480, -1},
-                 {second, 1, 10, 600, 0},          {second, 1, 10, 700, 1},
+    } cases[] = {{second, 1, 0, 500, 0},           {twoCaps, 1, 0, 500, 0},
+                 {second, 1, 10, 600, 0},          {twoCaps, 1, 10, 700, 1},
                  {second, 1, 20, 480, -1},         {second, 20, 10, 14000, 1},
                  {second, 20, 0, 16000, 2},        {second, 20, 0, 640, -1},
                  {second, 1, 0, 600, -1, true},    {second, 1, 0, 1900, 0, true},
