@@ -200,6 +200,8 @@ void Window::key(int code)
         return;
     if (typing() && pair->phone == KeyEnter)
         TextInput::type("\n");
+    else if (typing() && pair->phone == KeyBack)
+        TextInput::closeKeyboard();
     else if (!typing() || pair->phone != KeyCentre) // the same key types a 5
         Input::keyPressed(pair->phone);
 }

@@ -89,13 +89,15 @@ BOOL uiSite::OnCreate(LONG width, LONG height)
     return TRUE;
 }
 
-// There another program has chosen the room.
+// There another program has chosen the room. Nothing else may take the remote's OK.
 void uiSite::waitOnTV()
 {
     ShowEnter(true);
     for (const char* key :
          {"KW_MESSAGE_BOX_CLOSE", "KW_BTN_BACK", "KW_BTN_SET", "KW_TEXT_NAME", "KW_TEXT_SCORE",
-          "KW_PLAYER_SEX", "KW_BTN_STORE", "KW_BTN_SALTMERE_GIFT"})
+          "KW_PLAYER_SEX", "KW_BTN_STORE", "KW_BTN_SALTMERE_GIFT", "KW_BTN_QUICK_START",
+          "KW_BTN_SIGNIN", "KW_BTN_DAILY_PRESENT", "KW_BTN_ACTIVITY", "KW_BTN_MATCH_SIGNIN",
+          "KW_BTN_MATCH_INFO", "KW_SITE_TABS"})
         SetRender(key, false);
 }
 
@@ -121,7 +123,8 @@ void uiSite::hideUnwanted()
 void uiSite::OnReturn()
 {
     engine::log("Site UpdateName");
-    ShowUser();
+    if (!ITV::isTV())
+        ShowUser();
     if (SysFunc::LoadIntData("KW_NEED_RELINK") == 1) { // the profile screen has changed the account
         SysFunc::SaveIntData("KW_NEED_RELINK", 0);
         goBack();

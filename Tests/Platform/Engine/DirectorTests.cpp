@@ -279,8 +279,7 @@ TEST_F(WindowTest, KeysAreThoseOfAPhone)
     SDL_PushEvent(&text);
     for (const SDL_Keycode code : {SDLK_KP_5, SDLK_BACKSPACE, SDLK_RETURN, SDLK_ESCAPE})
         key(code);
-    EXPECT_EQ(frame(), "中5<\n4 ");
-    TextInput::closeKeyboard();
+    EXPECT_EQ(frame(), "中5<\n");
     frame();
     EXPECT_FALSE(SDL_IsTextInputActive());
 }

@@ -118,6 +118,7 @@ void CCfgPlayerMahUI::SetMahs(std::vector<TCOMB_C>& combs, std::vector<TMAH_C>& 
             hand.back().chosen = TRUE;
     }
     TVKeyBinder::SetMahs(combs, hand, single, mode);
+    m_bChooses |= mode == PLAYER_MAHS_JOKERS; // they have gone to the front, also a raised one
     if (IsKeyEnable())
         RefreshTVFocus();
 }

@@ -154,6 +154,14 @@ TEST_F(SeatRemoteTest, WalksAlongTheHand)
     EXPECT_EQ(framed(), control("button"));
     press(engine::KeyUp);
     EXPECT_EQ(raised(), 9);
+
+    // It turns out to be wild and goes to the front of the hand.
+    std::vector<TCOMB_C> combs;
+    std::vector<TMAH_C> hand = mahs(10), drawn = mahs(1, 0x31);
+    hand.back().joker = 1;
+    view<PlayerMahUI>("seat").SetMahs(combs, hand, drawn, PLAYER_MAHS_JOKERS);
+    frame(200);
+    EXPECT_EQ(raised(), 9);
 }
 
 // Meanwhile the focus is elsewhere. It comes back to the last tile.
