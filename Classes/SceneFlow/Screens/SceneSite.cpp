@@ -101,6 +101,12 @@ void uiSite::waitOnTV()
         SetRender(key, false);
 }
 
+void uiSite::ShowUser()
+{
+    if (!ITV::isTV())
+        uiRoot::ShowUser();
+}
+
 // What is not for this player, or not for this version.
 void uiSite::hideUnwanted()
 {
@@ -123,8 +129,7 @@ void uiSite::hideUnwanted()
 void uiSite::OnReturn()
 {
     engine::log("Site UpdateName");
-    if (!ITV::isTV())
-        ShowUser();
+    ShowUser();
     if (SysFunc::LoadIntData("KW_NEED_RELINK") == 1) { // the profile screen has changed the account
         SysFunc::SaveIntData("KW_NEED_RELINK", 0);
         goBack();

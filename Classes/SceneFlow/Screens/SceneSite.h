@@ -52,6 +52,7 @@ public:
 protected:
     void OnEventChildCommand(const std::string& key, UINT command, UINT wparam,
                              UINT lparam) override;
+    void ShowUser() override;
 
 private:
     void waitOnTV();

@@ -186,6 +186,27 @@ TEST_F(LobbyScreenTest, ASignInDoesNotDisturbWhoEntersARoom)
     ASSERT_TRUE(shows("KW_BTN_START_GAME"));
 }
 
+// There another program has chosen the room. The player's record comes while he waits.
+TEST_F(LobbyScreenTest, OnATVBoxOKOpensNothingWhileThePlayerWaits)
+{
+    shell().registerClass("com/cv/vodariro/TVShell");
+    std::ifstream shipped(SOURCE_FOLDER "/Resources/FrameworkConfig.xml");
+    std::string text{std::istreambuf_iterator<char>(shipped), {}};
+    const std::string root = "<Screens";
+    text.insert(text.find(root) + root.size(), R"( TVMode="1")");
+    const auto layout = shell().dataFolder() / "Resources/FrameworkConfig.xml";
+    std::ofstream(layout) << text;
+    const auto waits = shows("KW_MSGBOX_ENTER");
+    std::filesystem::remove(layout);
+    ASSERT_TRUE(waits);
+    ILobby::CreateLobby()->GetSite()->OnUserInfo();
+    for (int row = 0; row < 3; ++row) {
+        press(engine::KeyCentre);
+        ASSERT_TRUE(player->find("KW_MSGBOX_ENTER")) << row;
+        press(engine::KeyDown);
+    }
+}
+
 // No button leads to this screen yet.
 TEST_F(LobbyScreenTest, ATouchOnAFreeSeatTakesIt)
 {
