@@ -2,6 +2,7 @@
 
 #include "GuiTest.h"
 #include "JavaShell.h"
+#include "OutMahUI.h"
 #include "SysFunc.h"
 #include "TileText.h"
 
@@ -84,7 +85,8 @@ protected:
     }
     void TearDown() override
     {
-        for (const char* key : {"KW_DATA_ANIMATE", "KW_DATA_LOCAL_LAN", "KW_DATA_TEST"})
+        for (const char* key : {"KW_DATA_ANIMATE", "KW_DATA_LOCAL_LAN", "KW_DATA_TEST",
+                                "KW_DATA_HINT_MAH_EXIST", "KW_DATA_HINT_REPLACE"})
             SysFunc::SaveStringData(key, "");
         table.reset();
         JavaShell::instance().unregister();
@@ -194,6 +196,28 @@ TEST_F(EffectTest, TheArrowHopsFiveTimesInALife)
         guide.pointAt(*tile);
         EXPECT_FALSE(arrow->IsVisible());
     }
+}
+
+// They are explained at one place.
+TEST_F(EffectTest, ATipTakesThePlaceOfTheLast)
+{
+    for (const char* tip :
+         {"GuiderArrowExist", "GuiderHintMahExist", "GuiderArrowReplace", "GuiderHintReplace"})
+        node(tip, 0, 0, 20, 20)->SetRender(FALSE, FALSE, FALSE);
+    auto* const discards = new OutMahUI;
+    discards->Create("discards", 100, 100, nullptr, nullptr);
+    root->AppendChild(discards, 300, 300);
+    std::vector<TMAH_C> played{{0x15, 0, 0, 0, {}}};
+    discards->SetMahs(played, 0);
+    table->window.nodes["KW_OUT_MAH_2"] = discards;
+
+    CCMahHints& hints = table->logic->hints();
+    hints.explainReplace(*root);
+    EXPECT_TRUE(table->window.nodes["GuiderHintReplace"]->IsRender());
+    hints.OnHintMahExist(true, 0x15);
+    EXPECT_TRUE(table->window.nodes["GuiderHintMahExist"]->IsRender());
+    EXPECT_FALSE(table->window.nodes["GuiderHintReplace"]->IsRender());
+    EXPECT_FALSE(table->window.nodes["GuiderArrowReplace"]->IsRender());
 }
 
 } // namespace
