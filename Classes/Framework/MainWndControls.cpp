@@ -23,8 +23,9 @@ constexpr const char* kPlayerFace = "KW_PLAYER_FACE_";
 // So begin the keys of what deals a hand, leaves it to the robot or the table, takes it back, or
 // answers an offer: not what a touch was meant for that has closed a panel or a player's card.
 constexpr std::string_view kHandButtons[] = {
-    "KW_BTN_START_GAME", "KW_BTN_CHANGE_SEAT", "KW_END_BTN_START", "KW_END_BTN_RETURN",
-    "KW_ACT_BTN_",       "KW_COMB_LIST",       "KW_BTN_TRUST",     "KW_TRUST_PANEL"};
+    "KW_BTN_START_GAME", "KW_BTN_CHANGE_SEAT", "KW_END_BTN_START",
+    "KW_END_BTN_RETURN", "KW_ACT_BTN_",        "KW_COMB_LIST",
+    "KW_BTN_TRUST",      "KW_BTN_NOT_TRUST",   "KW_TRUST_PANEL"};
 // They open what would hide an offer.
 constexpr const char* kPanelButtons[] = {"KW_BTN_SET_INGAME", "KW_BTN_CHAT", "KW_BTN_EMOTION",
                                          "KW_BTN_SET"};
@@ -255,7 +256,9 @@ void MainWnd::OnCursorDown(UINT /*button*/, LONG x, LONG y)
     const auto isBeside = [=](const GUI& control) { return !control.TestPointIn(x, y); };
     m_isTouched = true;
     m_closedByTouch = closePanels(isBeside);
-    if (closePlayerCards(isBeside) && m_closedByTouch.empty())
+    const GUI* card = GetCfgGui("KW_PLAYER_INFO"); // can still be seen while it fades
+    const bool isOnCard = card && card->IsRender() && !isBeside(*card);
+    if ((closePlayerCards(isBeside) || isOnCard) && m_closedByTouch.empty())
         m_closedByTouch = kPlayerFace;
 }
 

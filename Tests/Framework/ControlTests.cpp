@@ -107,16 +107,22 @@ TEST_F(ControlTest, ATouchBesideAPanelClosesIt)
 TEST_F(ControlTest, ATouchThatClosesAPanelOrACardNeitherDealsNorAnswers)
 {
     open();
-    for (const bool isCard : {false, true}) {
-        if (isCard)
-            at<uiPlayerFace>("KW_PLAYER_FACE_0").OnMouseLButton(0, 0, MOUSE_CLICK);
-        else
-            click("KW_BTN_SET_INGAME");
-        window->OnCursorDown(0, -1, -1); // beside both
+    RECT card;
+    at("KW_PLAYER_INFO").GetWorldRect(card);
+    const POINT beside{-1, -1}, onCard{card.left + 1, card.top + 1};
+    const std::pair<std::function<void()>, POINT> touches[] = {
+        {[&] { click("KW_BTN_SET_INGAME"); }, beside},
+        {[&] { at<uiPlayerFace>("KW_PLAYER_FACE_0").OnMouseLButton(0, 0, MOUSE_CLICK); }, beside},
+        {[&] { at("KW_PLAYER_INFO").SetRender(TRUE, FALSE, FALSE); }, onCard}, // it fades
+    };
+    for (const auto& [shows, point] : touches) {
+        shows();
+        window->OnCursorDown(0, point.x, point.y);
         game().heard.clear();
         click("KW_BTN_START_GAME");
         click("KW_ACT_BTN_CANCEL");
         click("KW_BTN_TRUST");
+        click("KW_BTN_NOT_TRUST");
         command("KW_TRUST_PANEL", GCMD_MOUSE_LBUTTON);
         command("KW_ACT_BTN_CHOW", GCMD_MOUSE_ENTER); // would open the choice
         command("KW_COMB_LIST", GCMD_COMB_CHOSEN);

@@ -36,7 +36,7 @@ std::string layout()
     add("Gui", panel,
         {"KW_BUFFER_ENTER_BTNS", "KW_BUFFER_EXIT_BTNS", "KW_GUI_SET_INGAME", "KW_GUI_CHAT_BACK",
          "KW_GUI_EMOTION_BACK", "KW_CROP_CHAT_HISTORY", "KW_CROP_CHAT_COMMON",
-         "KW_CROP_CHAT_EMOTION", "KW_MSGBOX_MAIN"});
+         "KW_CROP_CHAT_EMOTION", "KW_MSGBOX_MAIN", "KW_PLAYER_INFO"});
     add("Gui", "", {"KW_HAND_CARDS_1"});
     add("Gui", R"(Res="Test.Net" Size="0,0")", {"KW_WIFI_NET_PANEL"});
     add("Gui", R"(Size="80,20")", {"KW_BATTERY_PANEL"},
