@@ -254,6 +254,8 @@ void GameEngine::OnPacketDefault(int16_t id, const char* body, int length)
     case CMDT_RESPJOINROOM:
         return onPlace(readRecord<RespJoinRoom>(body, length), "这个房间坐满了，请选择其他房间。");
     case CMDT_RESPJOINQUEUE:
+        if (m_purpose == LOAD_USER_INFO)
+            return; // the record comes all the same
         return onPlace(readRecord<RespUserJoinQueue>(body, length), "暂时不能入座，请稍后再试。");
     case CMDT_ENTERROOMFINISH:
         return on(readRecord<EnterRoomFinish>(body, length));

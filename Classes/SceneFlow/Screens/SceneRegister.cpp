@@ -13,6 +13,8 @@
 
 #include "Input.h"
 
+#include <utility>
+
 using web::stored;
 
 namespace {
@@ -75,6 +77,7 @@ void uiRegister::openWebPage(const std::string& url)
 
 void uiRegister::goBack()
 {
+    m_awaitsName = false; // this frame goes on
     SysFunc::RemoveLoadingView();
     ISceneFlow::goScene(SCENE_REGISTER, SCENE_MAIN_MENU, 0);
     if (m_isWebPage) {
@@ -185,8 +188,11 @@ void uiRegister::Register()
 
 void uiRegister::UserFillUp()
 {
-    if (const std::optional<std::string> name = m_form.takeName())
-        HttpInvoke::ObtainFillUp(name->c_str(), isMan("KW_BTN_FILLUP_MAN"));
+    const std::optional<std::string> name = m_form.takeName();
+    if (!name)
+        return;
+    m_awaitsName = true;
+    HttpInvoke::ObtainFillUp(name->c_str(), isMan("KW_BTN_FILLUP_MAN"));
 }
 
 // ---- Answers
@@ -225,8 +231,8 @@ void uiRegister::logIn()
 
 int uiRegister::OnRespFillUp(int code, const std::string& message)
 {
-    if (!m_fillsUp)
-        return 1; // he has left that form
+    if (!std::exchange(m_awaitsName, false))
+        return 1; // it is for a form that he has left
     if (code == 0) {
         ISceneFlow::goScene(SCENE_REGISTER, SCENE_LOGGING_IN, 0);
         ILobby::CreateLobby()->Login();

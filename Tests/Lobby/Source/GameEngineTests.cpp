@@ -238,6 +238,8 @@ TEST_F(GameEngineTest, LoadsOnlyTheUsersRecord)
     EXPECT_TRUE(m_lobby.LoadUserInfo());
     EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo());
     loginToRoom(2003, 0);
+    reply(11352, WireBytes().u8(2).u32(0).u32(0));
+    EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo()) << "he wants no seat";
     reply(11009, player(5, 0, 0));
     EXPECT_TRUE(isOpen());
     heard();

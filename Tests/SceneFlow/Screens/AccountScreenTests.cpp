@@ -105,6 +105,7 @@ TEST_F(AccountScreenTest, AnAccountWithoutANameGetsOne)
     ASSERT_TRUE(touch("KW_BTN_LOGIN_CORVANE"));
     ASSERT_TRUE(shows("KW_TEXT_FILLUP_HALVERN", "half"));
     type("KW_EDIT_FILLUP_NAME", "1");
+    ILobby::CreateLobby()->GetFillUp()->OnRespFillUp(0, ""); // to a form that he had left
     ASSERT_TRUE(touch("KW_BTN_FILLUP_OK"));
     EXPECT_EQ("第一位不得为数字", confirm());
     ASSERT_TRUE(touch("KW_EDIT_FILLUP_NAME"));

@@ -1,5 +1,6 @@
 #include "ScreenTest.h"
 
+#include "HttpInvoke.h"
 #include "ISceneFlow.h"
 #include "LoopbackServer.h"
 #include "PaidOrders.h"
@@ -125,11 +126,19 @@ TEST_F(LobbyScreenTest, BackEndsInTheMenuAlsoWithAnUnclaimedOrder)
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     ASSERT_TRUE(shows("KW_TEXT_SCORE", "1000"));
     player->wait(0.5);
+    peer.order("silence");
+    ASSERT_TRUE(touch("KW_BTN_SIGNIN"));
+    ASSERT_TRUE(comes("request", [] { return HttpInvoke::isSigningIn(); }));
+    press(engine::KeyBack); // he doesn't wait
+    player->wait(1);
     StoreOrder order = StoreOrder::current();
     order.id = "late";
     paidorders::add(order);
+    // The frame in which he leaves brings the answer, and the rooms are updated once more.
+    peer.order("no silence");
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));
     SDL_Event back{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_AC_BACK}}};
-    SDL_PushEvent(&back); // within a frame, whose updates still run
+    SDL_PushEvent(&back);
     player->wait(0.5);
     EXPECT_TRUE(player->find("KW_BTN_ONLINE"));
 }
