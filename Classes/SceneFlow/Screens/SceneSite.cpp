@@ -101,6 +101,7 @@ void uiSite::waitOnTV()
         SetRender(key, false);
 }
 
+// His record comes while he waits there, and the portrait opens his profile.
 void uiSite::ShowUser()
 {
     if (!ITV::isTV())
