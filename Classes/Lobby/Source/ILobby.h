@@ -240,7 +240,7 @@ public:
     virtual int GetTableInfo(int index, TableInfoX& table) = 0;
     virtual int GetPlayerInfo(int table, int seat, PlayerInfoX& player) = 0;
     virtual int SitDown(int table, int seat) = 0;
-    // Any free seat in the area.
+    // Any free seat in the area. Without a room list, the room that a TV box has handed over.
     virtual int QuickSitDown(int area) = 0;
     // Enters a room just to fetch the user's own record.
     virtual bool LoadUserInfo() = 0;

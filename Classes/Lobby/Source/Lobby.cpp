@@ -140,12 +140,14 @@ int CLobby::EnterRoom(int index)
     return startRoom(GameEngine::addressOf(index));
 }
 
+// A TV box hands over one room and no list.
 int CLobby::QuickSitDown(int area)
 {
     const int index = cache().getRoomIndex(area, 0);
     const auto room = GameEngine::addressOf(index);
-    if (room)
-        GameEngine::SetSearchRoomIndex(index);
+    if (!room)
+        return startRoom(m_roomOfTV);
+    GameEngine::SetSearchRoomIndex(index);
     return startRoom(room, GameEngine::PLAY, true);
 }
 
@@ -160,8 +162,9 @@ bool CLobby::LoadUserInfo()
 
 void CLobby::onRoomData(const TVRoomData& room)
 {
-    startRoom(
-        GameEngine::RoomAddress{std::to_string(room.roomId), room.ip, std::to_string(room.port)});
+    m_roomOfTV = {std::to_string(room.roomId), room.ip, std::to_string(room.port)};
+    if (startRoom(m_roomOfTV) && m_site)
+        m_site->ShowEnter(true);
 }
 
 void CLobby::onLoginData(int area, const char* userName, unsigned char* session)

@@ -141,6 +141,7 @@ private:
 
     StoreOrders m_storeOrders;
     bool m_hasNewPoints = false; // that the room list doesn't show yet
+    std::optional<GameEngine::RoomAddress> m_roomOfTV;
     std::unique_ptr<LobbyEngine> m_loginSession;
     std::unique_ptr<GameEngine> m_roomSession;
 };

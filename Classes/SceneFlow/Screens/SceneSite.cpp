@@ -89,15 +89,16 @@ BOOL uiSite::OnCreate(LONG width, LONG height)
     return TRUE;
 }
 
-// There another program has chosen the room. Nothing else may take the remote's OK.
+// There another program has chosen the room, but not for who comes from the menu. Nothing else may
+// take the remote's OK.
 void uiSite::waitOnTV()
 {
-    ShowEnter(true);
+    ShowEnter(CSceneFlow::instance().cameFrom(SCENE_SITE) != SCENE_LOGGING_IN);
     for (const char* key :
          {"KW_MESSAGE_BOX_CLOSE", "KW_BTN_BACK", "KW_BTN_SET", "KW_TEXT_NAME", "KW_TEXT_SCORE",
-          "KW_PLAYER_SEX", "KW_BTN_STORE", "KW_BTN_SALTMERE_GIFT", "KW_BTN_QUICK_START",
-          "KW_BTN_SIGNIN", "KW_BTN_DAILY_PRESENT", "KW_BTN_ACTIVITY", "KW_BTN_MATCH_SIGNIN",
-          "KW_BTN_MATCH_INFO", "KW_SITE_TABS"})
+          "KW_PLAYER_SEX", "KW_BTN_STORE", "KW_BTN_SALTMERE_GIFT", "KW_BTN_SIGNIN",
+          "KW_BTN_DAILY_PRESENT", "KW_BTN_ACTIVITY", "KW_BTN_MATCH_SIGNIN", "KW_BTN_MATCH_INFO",
+          "KW_SITE_TABS"})
         SetRender(key, false);
 }
 
@@ -184,6 +185,8 @@ int uiSite::ShowEnter(signed char show)
     if (!box)
         return 1;
     SetRender("KW_MSGBOX_ENTER", show);
+    if (ITV::isTV())
+        SetRender("KW_BTN_QUICK_START", !show); // the way on for who doesn't get in
     m_enterFrames = show ? 1 : 0;
     if (!show) {
         SysFunc::RemoveLoadingView();

@@ -79,6 +79,11 @@ TEST_F(LobbyTest, ATvBoxBringsItsUserAndRoom)
     uint32_t area, number;
     m_lobby.GetUserID(area, number);
     EXPECT_EQ(9u, area);
+
+    m_lobby.CancelEnterRoom(); // he tries again, without a list to choose from
+    m_cache.setRoomList(reinterpret_cast<const unsigned char*>("<list/>"), 7, "GBK");
+    EXPECT_EQ(1, m_lobby.QuickSitDown(0));
+    EXPECT_EQ("Connect(14101, 10.0.0.1)", connectedTo());
 }
 
 TEST_F(LobbyTest, KnowsTheRoomsAndTheirMatches)

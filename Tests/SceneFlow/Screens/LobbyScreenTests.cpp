@@ -2,6 +2,7 @@
 
 #include "HttpInvoke.h"
 #include "ISceneFlow.h"
+#include "ITV.h"
 #include "LoopbackServer.h"
 #include "PaidOrders.h"
 #include "SitePanel.h"
@@ -20,6 +21,19 @@ protected:
         uiBMText* caption = at<uiSitePanel>(key).GetTextCaption(entry);
         ASSERT_TRUE(caption);
         player->tap(*caption);
+    }
+    testing::AssertionResult startsOnTV()
+    {
+        shell().registerClass("com/cv/vodariro/TVShell");
+        std::ifstream shipped(SOURCE_FOLDER "/Resources/FrameworkConfig.xml");
+        std::string text{std::istreambuf_iterator<char>(shipped), {}};
+        const std::string root = "<Screens";
+        text.insert(text.find(root) + root.size(), R"( TVMode="1")");
+        const auto layout = shell().dataFolder() / "Resources/FrameworkConfig.xml";
+        std::ofstream(layout) << text;
+        const auto waits = shows("KW_MSGBOX_ENTER");
+        std::filesystem::remove(layout);
+        return waits;
     }
 };
 
@@ -198,22 +212,28 @@ TEST_F(LobbyScreenTest, ASignInDoesNotDisturbWhoEntersARoom)
 // There another program has chosen the room. The player's record comes while he waits.
 TEST_F(LobbyScreenTest, OnATVBoxOKOpensNothingWhileThePlayerWaits)
 {
-    shell().registerClass("com/cv/vodariro/TVShell");
-    std::ifstream shipped(SOURCE_FOLDER "/Resources/FrameworkConfig.xml");
-    std::string text{std::istreambuf_iterator<char>(shipped), {}};
-    const std::string root = "<Screens";
-    text.insert(text.find(root) + root.size(), R"( TVMode="1")");
-    const auto layout = shell().dataFolder() / "Resources/FrameworkConfig.xml";
-    std::ofstream(layout) << text;
-    const auto waits = shows("KW_MSGBOX_ENTER");
-    std::filesystem::remove(layout);
-    ASSERT_TRUE(waits);
+    ASSERT_TRUE(startsOnTV());
     ILobby::CreateLobby()->GetSite()->OnUserInfo();
     for (int row = 0; row < 3; ++row) {
         press(engine::KeyCentre);
         ASSERT_TRUE(player->find("KW_MSGBOX_ENTER")) << row;
         press(engine::KeyDown);
     }
+}
+
+TEST_F(LobbyScreenTest, WhoDoesNotGetInOnATVBoxMayTryAgain)
+{
+    ASSERT_TRUE(startsOnTV());
+    dynamic_cast<ITVListener&>(*ILobby::CreateLobby()).onRoomData({"", 11, "127.0.0.1", 1});
+    for (int times = 0; times < 2; ++times) {
+        ASSERT_TRUE(comes("question", [] { return !DialogHost::openBoxes().empty(); }));
+        press(engine::KeyBack);
+        ASSERT_TRUE(shows("KW_BTN_QUICK_START"));
+        press(times == 0 ? engine::KeyCentre : engine::KeyBack);
+    }
+    // Nobody has chosen a room for him who comes from the menu.
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(shows("KW_BTN_QUICK_START"));
 }
 
 // No button leads to this screen yet.
