@@ -254,9 +254,7 @@ void GameEngine::OnPacketDefault(int16_t id, const char* body, int length)
     case CMDT_RESPJOINROOM:
         return onPlace(readRecord<RespJoinRoom>(body, length), "这个房间坐满了，请选择其他房间。");
     case CMDT_RESPJOINQUEUE:
-        if (m_purpose == LOAD_USER_INFO)
-            return; // the record comes all the same
-        return onPlace(readRecord<RespUserJoinQueue>(body, length), "暂时不能入座，请稍后再试。");
+        return on(readRecord<RespUserJoinQueue>(body, length));
     case CMDT_ENTERROOMFINISH:
         return on(readRecord<EnterRoomFinish>(body, length));
     case CMDT_RESPPLAYERPROPSDATA:
@@ -465,6 +463,16 @@ void GameEngine::onQueued()
 {
     if (m_stage == QUEUING)
         m_stage = QUEUED;
+}
+
+// Only a refusal says why: after any other answer the server may still call him. A lookup gets its
+// record all the same.
+void GameEngine::on(const RespUserJoinQueue& answer)
+{
+    if (answer.result == RESULT_WITH_BOX && m_purpose == PLAY)
+        onPlace(answer, "暂时不能入座，请稍后再试。");
+    else
+        onQueued();
 }
 
 void GameEngine::on(const RespPlayerAct& answer)

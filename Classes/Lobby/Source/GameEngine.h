@@ -100,6 +100,7 @@ private:
     void on(const AGProtocol::V10::Game::RoomClient::EnterRoomFinish& room);
     void on(const AGProtocol::V10::Game::RoomClient::RespPlayerPropsData& props);
     void on(const AGProtocol::V10::Game::RoomClient::RespPlayerAct& answer);
+    void on(const AGProtocol::V10::Game::RoomClient::RespUserJoinQueue& answer);
     void on(const AGProtocol::V10::Game::RoomClient::PlayerInfo& player);
     void on(const AGProtocol::V10::Game::RoomClient::PlayerStateInfo& player);
     void on(const AGProtocol::V10::Game::RoomClient::PlayerNumInfo& player);

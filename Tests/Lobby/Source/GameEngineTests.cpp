@@ -212,6 +212,8 @@ TEST_F(GameEngineTest, SpeaksToATableOnlyWhileThePlayerIsThere)
     EXPECT_THAT(asked("SysMessageBox"), ElementsAre("SysMessageBox(, no seat, 确定, 0)"));
     m_lobby.ChangeSeat(); // perhaps there is one now
     expectSent(11351, WireBytes().u32(2001));
+    reply(11352, WireBytes().u8(2).u32(0).u32(0)); // only a refusal says why
+    EXPECT_THAT(heard(), IsEmpty());
     reply(11352, WireBytes().u8(1).u32(0).u32(0).raw(box("\xB1\xAD").str()));
     EXPECT_THAT(heard(), ElementsAre("game left"));
     EXPECT_THAT(asked("SysMessageBox"), ElementsAre("SysMessageBox(, 杯, 确定, 0)"));
@@ -238,7 +240,7 @@ TEST_F(GameEngineTest, LoadsOnlyTheUsersRecord)
     EXPECT_TRUE(m_lobby.LoadUserInfo());
     EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo());
     loginToRoom(2003, 0);
-    reply(11352, WireBytes().u8(2).u32(0).u32(0));
+    reply(11352, WireBytes().u8(1).u32(0).u32(0).raw(box("full").str()));
     EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo()) << "he wants no seat";
     reply(11009, player(5, 0, 0));
     EXPECT_TRUE(isOpen());
