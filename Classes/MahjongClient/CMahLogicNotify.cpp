@@ -113,8 +113,10 @@ void CCMahLogic::OnDealEnd()
     ShowPlayerMahs(1, true, PLAYER_MAHS_SORT);
 }
 
+// The remote begins at his tiles, but its OK ends the automatic play.
 void CCMahLogic::OnSortEnd()
 {
-    SetTVKeyFocus(kOwnMahs);
+    if (check() && !getmd()->istrust(GetMySeatNo()))
+        SetTVKeyFocus(kOwnMahs);
     SendEndWait();
 }

@@ -162,6 +162,19 @@ TEST_F(ClickTest, WhatHeMayNotDoIsNotSent)
     }
 }
 
+// Automatic play covers them, and the remote's OK ends it.
+TEST_F(ClickTest, TheRemoteBeginsAtTilesThatThePlayerPlaysHimself)
+{
+    for (const bool isTrusted : {false, true}) {
+        data().settrust(0, isTrusted);
+        window.forget();
+        notify(GCMD_SORT_END, "KW_PLAYER_MAH_1");
+        EXPECT_EQ(std::ranges::count(window.commands, UINT{EVENT_SET_TV_KEY_FOCUS},
+                                     &RecordingWindow::Command::id),
+                  isTrusted ? 0 : 1);
+    }
+}
+
 TEST_F(ClickTest, FlowersAreSetAsideBeforeJokers)
 {
     tell(msgGameRule{.hongZhongGang = 1, .faCaiGang = 1});

@@ -82,10 +82,15 @@ void CBinder::chooseTVFocus()
         tool->AutoChooseFocus();
 }
 
+// Unless something is open above it, as a question above the table.
 void CBinder::focusTV(GUI* control)
 {
-    if (uiTVTool* tool = GetTVTool())
-        tool->OnUpdate(0);
+    uiTVTool* tool = GetTVTool();
+    if (!tool)
+        return;
+    tool->OnUpdate(0);
+    if (tool->IsCovered(control))
+        return;
     SetTVCircleFocus(control);
     SetTVKeyFocus(control);
 }

@@ -133,6 +133,13 @@ BOOL uiTVTool::IsVisibleChanged(const GUI* control) const
     return entry && entry->seen != IsVisibleGUI(control);
 }
 
+bool uiTVTool::IsCovered(const GUI* control) const
+{
+    const Entry* entry = findEntry(control);
+    const Entries open = FindFaceLayerGuis();
+    return entry && !open.empty() && layerOf(entry->weight) < layerOf(open.front()->weight);
+}
+
 // ---- Focus
 
 // Null is taken also while the tool is switched off: a control that is deleted must be forgotten.

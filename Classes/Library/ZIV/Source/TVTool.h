@@ -49,6 +49,7 @@ public:
     BOOL IsVisibleGUI(const GUI* control) const;
     BOOL IsCaptureGUI(const GUI* control) const;
     BOOL IsVisibleChanged(const GUI* control) const; // since the last frame
+    bool IsCovered(const GUI* control) const;        // a higher layer is open
 
     using GUI::OnKeyUp;
     BOOL OnCreate(LONG parentW, LONG parentH) override;

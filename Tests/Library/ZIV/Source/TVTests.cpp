@@ -104,8 +104,17 @@ TEST_F(TVTest, ArrowsWalkAlongRowsAndBetweenThem)
 TEST_F(TVTest, FollowsWhatOpensAndCloses)
 {
     GUI* dialog = control("dialog");
+    ClientInterface::EVENT::BASIC::EventArrange wish{};
+    std::strcpy(wish.key, "1101");
+    const auto wishFocus = [&] {
+        layout->Invoke(ClientInterface::EVENT::EVENT_SET_TV_KEY_FOCUS, &wish, sizeof wish);
+    };
+    wishFocus();
+    EXPECT_EQ(focus(), "1101");
     dialog->SetVisible(TRUE);
     frame();
+    EXPECT_EQ(focus(), "2102");
+    wishFocus();
     EXPECT_EQ(focus(), "2102");
     press(engine::KeyDown);
     EXPECT_EQ(focus(), "2102");
