@@ -238,6 +238,8 @@ BOOL MainWnd::OnUpdate(FLOAT dt)
         m_closedByTouch.clear();
     if (m_console && m_tableSecond.hasPassed(1, dt))
         tickOwnTable();
+    if (auto* clock = m_online ? find<uiClock>("KW_MAH_CLOCK") : nullptr)
+        clock->CatchUp();
     runGameTimers(dt);
     if (m_indicators.hasPassed(kIndicatorInterval, dt)) {
         InitWifiNetPanel();

@@ -69,6 +69,7 @@ std::string layout()
         add("TextCtrl", R"(Size="0,0" Render="F")", {"KW_TEXT_CHAT_BUBBLE_" + local});
         add("Gui", R"(Res="Test.Net" Size="0,0" Render="F")", {"KW_EMOTION_CHAT_BUBBLE_" + local});
     }
+    add("Clock", R"(Size="50,50")", {"KW_MAH_CLOCK"});
     return xml + "</GUI></Layout>";
 }
 

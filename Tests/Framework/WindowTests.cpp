@@ -1,5 +1,10 @@
 #include "WindowTest.h"
 
+#include "TurnClock.h"
+
+#include <chrono>
+#include <thread>
+
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -64,6 +69,21 @@ TEST_F(WindowTest, TimePassesOnlyWhileItIsPlayed)
     window->SetGameTimer(8, 0);
     seconds(2);
     EXPECT_THAT(game().heard, ElementsAre("timer 7 3"));
+}
+
+// Other people's table doesn't wait.
+TEST_F(WindowTest, OnlyTheClockOfAnOnlineTableCatchesUp)
+{
+    for (const bool online : {false, true}) {
+        open(online);
+        at<uiClock>("KW_MAH_CLOCK").SetClock(1, 1);
+        game().heard.clear();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1010)); // behind another program
+        frame();
+        EXPECT_EQ(std::ranges::count(game().heard, "control KW_MAH_CLOCK 1106"), online);
+        window->RemoveSelf(TRUE);
+        frame();
+    }
 }
 
 // A timer's game may start and stop any of them, and send messages that do.

@@ -1,5 +1,8 @@
 #include "TurnClock.h"
 
+#include "TickCount.h"
+
+#include <algorithm>
 #include <utility>
 
 // ---- Counting
@@ -11,6 +14,7 @@ void uiClock::SetClock(UINT id, UINT seconds)
     rest();
     m_id = id;
     m_seconds = seconds;
+    m_end = static_cast<uint32_t>(GetTickCount()) + seconds * 1000;
     m_paused = false;
     m_running = true;
     startSecond();
@@ -31,6 +35,16 @@ void uiClock::KillClock(UINT /*id*/)
 void uiClock::PauseClock(UINT /*id*/, BOOL pause)
 {
     m_paused = pause;
+}
+
+void uiClock::CatchUp()
+{
+    const auto left = static_cast<int32_t>(m_end - static_cast<uint32_t>(GetTickCount()));
+    const UINT seconds = (static_cast<UINT>(std::max(left, 0)) + 999) / 1000;
+    if (!m_running || m_seconds <= seconds)
+        return;
+    m_seconds = seconds + 1;
+    endSecond();
 }
 
 // A node that leaves the tree loses its timers: the second that ran begins anew.

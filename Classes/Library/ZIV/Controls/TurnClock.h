@@ -20,6 +20,8 @@ public:
     // Whatever id it runs for. Hides the clock.
     void KillClock(UINT id) override;
     void PauseClock(UINT id, BOOL pause);
+    // For a table whose time has gone on while the game stood still, as behind another program.
+    void CatchUp();
     // Turns the pointer to that side of the screen, 0 to 3: in a third of a second, anticlockwise.
     void SetLocal(int16_t local) override;
 
@@ -52,6 +54,7 @@ private:
     Part<GUI> m_plate;
     Part<GUI> m_pointer;
     UINT m_seconds = 0; // left
+    uint32_t m_end = 0; // GetTickCount
     UINT m_id = 0;
     bool m_running = false;
     bool m_paused = false;

@@ -4,6 +4,10 @@
 
 #include "PictureTest.h"
 
+#include "Clock.h"
+
+extern engine::TimeOfDay wallClock;
+
 class ClockTest : public PictureTest
 {
 protected:
@@ -168,6 +172,22 @@ TEST_F(TurnClockTest, CanBeHeldAndStopped)
     EXPECT_FALSE(clock->IsRender());
     second(6);
     EXPECT_EQ(timeouts(1), 0);
+}
+
+// As while the player looks at another program.
+TEST_F(TurnClockTest, CatchesUpWithATableThatHasGoneOn)
+{
+    clock->SetClock(1, 19);
+    clock->CatchUp();
+    EXPECT_EQ(digits(), "1 9");
+    wallClock.seconds += 13;
+    clock->CatchUp();
+    EXPECT_EQ(digits(), "0 6");
+    EXPECT_EQ(timeouts(1), 0);
+    wallClock.seconds += 60;
+    clock->CatchUp();
+    EXPECT_EQ(digits(), "12 12");
+    EXPECT_EQ(timeouts(1), 1);
 }
 
 // The next turn starts while the last one ends, and a clock that was taken away goes on.

@@ -5,16 +5,12 @@
 
 #include "Clock.h"
 
-namespace {
-
-engine::TimeOfDay now{1000, 0};
-
-} // namespace
+engine::TimeOfDay wallClock{}; // for all tests of this program
 
 // Stands in for the engine's: the linker takes the program's own function first.
 bool engine::timeOfDay(TimeOfDay& time)
 {
-    time = now;
+    time = wallClock;
     return true;
 }
 
@@ -213,6 +209,7 @@ TEST_F(PartsTest, AMessageBoxClosesWithItsButtonsAndInTime)
     box->SetLPOK(ok);
     box->SetLPOutText(text);
 
+    wallClock = {1000, 0};
     EXPECT_EQ(uiMessageBox::CURRENT_SECOND(), 1000u);
     box->SetOutTime(2, 9);
     EXPECT_TRUE(text->IsRender());
@@ -230,12 +227,12 @@ TEST_F(PartsTest, AMessageBoxClosesWithItsButtonsAndInTime)
     EXPECT_EQ(told(), Log{});
 
     // Closed or not, the time runs, also past the last number that the clock has.
-    now = {4294966, 900'000};
+    wallClock = {4294966, 900'000};
     box->SetOutTime(2, 9);
     for (const char* words : {"2秒后关闭", "1秒后关闭", "0秒后关闭"}) {
         frame();
         EXPECT_STREQ(text->GetText(), words);
-        ++now.seconds;
+        ++wallClock.seconds;
     }
     EXPECT_EQ(told(), Log{});
     frame(3);
