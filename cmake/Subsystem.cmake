@@ -26,7 +26,7 @@ function(subsystem target folder)
         target_link_libraries(${target}Tests PRIVATE ${target} GTest::gmock GTest::gtest_main)
         target_compile_definitions(${target}Tests PRIVATE SOURCE_FOLDER="${CMAKE_SOURCE_DIR}")
         gtest_discover_tests(${target}Tests TEST_PREFIX ${target}. DISCOVERY_TIMEOUT 60
-            DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
+            DISCOVERY_MODE PRE_TEST NO_PRETTY_VALUES WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
     endif()
     file(GLOB benches CONFIGURE_DEPENDS Benchmarks/${target}/*.cpp)
     if(benches)

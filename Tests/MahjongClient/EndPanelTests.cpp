@@ -1,11 +1,11 @@
 #include "LogicTest.h"
 
 #include "FanTypes.h"
-#include "Files.h"
 #include "FrameworkPlayer.h"
 #include "GuiTest.h"
 #include "JavaShell.h"
 #include "PlayerMahUI.h"
+#include "ShippedResources.h"
 #include "SysFunc.h"
 #include "TileText.h"
 
@@ -164,7 +164,6 @@ TEST_F(EndPanelTest, ThePanelComesFromBelowAndSaysWhenItIsThere)
 // As the table lays the winner's tiles out: what he had claimed first. His view puts the pair last.
 TEST_F(EndPanelTest, TheTileThatWonStandsOutInTheOpenedHand)
 {
-    engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
     GUI::LoadRes("Table.xml");
     auto* const hand = new PlayerMahUI;
     hand->Create("hand", 0, 0, nullptr, nullptr);

@@ -6,9 +6,9 @@
 // The screens by number. 14 has no screen: the room session asks from there for a reconnect.
 //
 // A new one needs, besides its number: a node in "FrameworkConfig.xml", which its root names
-// (uiRoot), and its pictures in "SceneData.xml"; a row in Scenes.cpp; and in SceneFlow.cpp a row
-// for each move to it and back, and one in returnToRoomList if it opens over others. A move without
-// a row is only logged.
+// (uiRoot), and its pictures in "SceneData.xml"; a row in Scenes.cpp and in ShippedLayoutTests.cpp;
+// and in SceneFlow.cpp a row for each move to it and back, and one in returnToRoomList if it opens
+// over others. A move without a row is only logged.
 enum SceneId : int {
     SCENE_MAIN_MENU = 1,
     SCENE_LOGGING_IN = 2,

@@ -254,7 +254,7 @@ TEST_F(ShippedLayoutTest, EveryFileThatIsNamedIsThere)
 TEST_F(ShippedLayoutTest, EveryScreenCanBeBuiltOfWhatItLoads)
 {
     const auto files = resourceFiles();
-    ASSERT_EQ(files.size(), 17u) << "one entry for each screen";
+    ASSERT_EQ(files.size(), std::rbegin(kScreens)->number + 1u) << "SceneData.xml, kScreens";
     for (const auto& [number, key] : kScreens) {
         std::set<std::string> names;
         for (const std::string& file : files[number]) {
@@ -322,6 +322,21 @@ TEST_F(ShippedLayoutTest, EveryControlThatTheTableNamesIsThere)
             }
         }
     EXPECT_GT(found, 100);
+}
+
+// An unknown one would only leave the default.
+TEST_F(ShippedLayoutTest, EveryAttributeIsKnown)
+{
+    std::string code;
+    for (const auto& file :
+         std::filesystem::recursive_directory_iterator(SOURCE_FOLDER "/Classes/Library/ZIV"))
+        if (std::string text; file.is_regular_file() && engine::Files::read(file.path(), text))
+            code += text;
+    eachIn("FrameworkConfig.xml", [&](const TiXmlElement& element) {
+        for (const auto* each = element.FirstAttribute(); each; each = each->Next())
+            EXPECT_NE(code.find('"' + each->NameTStr() + '"'), code.npos)
+                << each->Name() << " in line " << each->Row();
+    });
 }
 
 // An unknown sound is only silence.
