@@ -6,7 +6,7 @@ cd "$(dirname "$0")"
 sounds=../Resources/Sounds
 python=/usr/bin/python3     # Debian's own, which knows python3-numpy
 work=$(mktemp -d)
-trap 'rm -rf "$work"' EXIT
+trap 'kill $players 2> /dev/null || :; rm -rf "$work"' EXIT
 mkdir "$work/music" "$work/voices" "$work/effects"
 export PYTHONDONTWRITEBYTECODE=1
 
