@@ -2,7 +2,7 @@
 # build.sh PRESET [TARGET...]: installs what is missing, configures once, builds.
 # ./play, ./test and .ci/run call it.
 set -euo pipefail
-cd "$(dirname "$0")/.."
+cd "$(dirname "$(readlink -f "$0")")/.."
 
 missing=()
 while read -r package; do
@@ -11,14 +11,26 @@ done < Tools/packages.txt
 if ((${#missing[@]})); then
     echo "Installing: ${missing[*]}"
     as_root=()
-    if ((EUID != 0)); then as_root=(sudo); fi
+    if ((EUID != 0)); then
+        command -v sudo >/dev/null ||
+            { echo "There is no sudo here. As root: apt-get update; apt-get install ${missing[*]}" >&2; exit 1; }
+        as_root=(sudo)
+    fi
     "${as_root[@]}" apt-get update -qq
     "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
         apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
 fi
 
-preset=$1
+preset=${1:?is missing}
 shift
+if ! mkdir -p "build/$preset" || [[ -n $(find "build/$preset" ! -writable -print -quit) ]]; then
+    echo "Some of this folder isn't yours, perhaps after a start with sudo. Start a copy of it," \
+        "or as root: chown -R $(id -un) '$PWD'" >&2
+    exit 1
+fi
+# A folder that was moved or copied would still build the sources of the old place.
+place=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null || :)
+[[ $place -ef . ]] || rm -rf "build/$preset"
 options=()
 if [[ -n ${CI:-} ]]; then options+=(-DWARNINGS_AS_ERRORS=ON); fi
 if [[ ! -f build/$preset/build.ninja || -n ${CI:-} ]]; then
