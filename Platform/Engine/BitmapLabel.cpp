@@ -168,12 +168,22 @@ std::vector<BitmapLabel::Line> BitmapLabel::breakLines()
 bool BitmapLabel::wrap(const std::u32string& text, size_t begin, size_t end,
                        std::vector<Line>& lines)
 {
+    const auto lineUpTo = [&](size_t cut) {
+        std::u32string line = text.substr(begin, cut - begin);
+        while (!line.empty() && isBlank(line.back()))
+            line.pop_back();
+        return line;
+    };
     float pen = 0;
     for (size_t i = begin; i < end; ++i) {
         pen += i > begin ? m_font->advance(text[i], text[i - 1]) : m_font->advance(text[i]);
         if (m_width <= 0 || pen <= m_width || i == begin || isBlank(text[i]))
             continue;
 
+        if (std::u32string line = lineUpTo(i); m_characterWrap && updateEndEllipsis(line)) {
+            lines.push_back({line, begin});
+            return false;
+        }
         // Also where every character may begin a line, a number stays whole.
         const auto belongsTogether = [&](size_t at) {
             return m_characterWrap ? isDigit(text[at - 1]) && isDigit(text[at])
@@ -184,13 +194,7 @@ bool BitmapLabel::wrap(const std::u32string& text, size_t begin, size_t end,
             --cut;
         if (cut == begin) // a word wider than the line
             cut = i;
-        std::u32string line = text.substr(begin, cut - begin);
-        while (!line.empty() && isBlank(line.back()))
-            line.pop_back();
-        const bool ends = m_characterWrap && updateEndEllipsis(line);
-        lines.push_back({line, begin});
-        if (ends)
-            return false;
+        lines.push_back({lineUpTo(cut), begin});
         begin = cut;
         pen = widthOf(std::u32string_view(text).substr(begin, i + 1 - begin));
     }

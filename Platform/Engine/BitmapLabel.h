@@ -75,8 +75,8 @@ public:
 
 protected:
     // The next character would overflow the line width. The line holds the characters that fit,
-    // without blanks at its end; it may be changed. True ends the text with this line, false
-    // breaks here. Only asked in character wrap, never for a width of 0.
+    // without blanks at its end. True ends the text with this line as it has been changed, false
+    // goes on in the next one. Only asked in character wrap, never for a width of 0.
     virtual bool updateEndEllipsis(std::u32string& /*line*/) { return false; }
     void layOut();
 

@@ -124,6 +124,7 @@ TEST_F(BitmapLabelTest, EndsWhereTheHookSays)
     EXPECT_EQ(lines("b\nabcabc\nabc", 40), "b|abca...");
     EXPECT_EQ(m_label->contentSize().height, 40);
     EXPECT_EQ(lines("b\nabca", 40), "b|abca") << "fits";
+    EXPECT_EQ(lines("abc2000", 50), "abc20...") << "a number doesn't leave the line";
 }
 
 TEST_F(BitmapLabelTest, TakesAnotherFontIfThereIsOne)
