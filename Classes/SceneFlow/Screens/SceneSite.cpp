@@ -102,13 +102,6 @@ void uiSite::waitOnTV()
         SetRender(key, false);
 }
 
-// His record comes while he waits there, and the portrait opens his profile.
-void uiSite::ShowUser()
-{
-    if (!ITV::isTV())
-        uiRoot::ShowUser();
-}
-
 // What is not for this player, or not for this version.
 void uiSite::hideUnwanted()
 {

@@ -52,7 +52,6 @@ public:
 protected:
     void OnEventChildCommand(const std::string& key, UINT command, UINT wparam,
                              UINT lparam) override;
-    void ShowUser() override;
 
 private:
     void waitOnTV();

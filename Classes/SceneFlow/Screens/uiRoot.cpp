@@ -72,10 +72,8 @@ void uiRoot::ShowUser()
     if (!score.empty())
         SetText("KW_TEXT_SCORE", score);
     GUI* portrait = GetCfgGui("KW_PLAYER_SEX");
-    if (portrait) { // before the first login that of the offline table
-        portrait->SetRender(TRUE, FALSE, FALSE);
+    if (portrait) // before the first login that of the offline table
         portrait->GoAniFrame(sex.empty() ? 1 : std::atoi(sex.c_str()), TRUE, FALSE);
-    }
 }
 
 void uiRoot::addToScore(int amount)

@@ -39,7 +39,7 @@ protected:
     // Whether a finger is on the screen.
     bool isTouched() const { return m_isTouched; }
     // Name, score and portrait of who was logged in last, as far as they are known.
-    virtual void ShowUser();
+    void ShowUser();
     // The player has got points without a new record from the lobby. Before the first record there
     // is nothing to add to.
     void addToScore(int amount);

@@ -276,6 +276,16 @@ TEST_F(LobbyScreenTest, SomeRoomsWantASignUpFirst)
     ASSERT_TRUE(shows("KW_BTN_START_GAME"));
 }
 
+// Also when his record comes and shows him anew.
+TEST_F(LobbyScreenTest, WhatTheRoomListHidesStaysHidden)
+{
+    GameDataCache::sharedCache()->parseHideGuis("1.0.0;100001;KW_PLAYER_SEX'KW_BTN_STORE;0-1");
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(shows("KW_TEXT_SCORE", "1000"));
+    for (const char* key : {"KW_PLAYER_SEX", "KW_BTN_STORE", "KW_ANI_STORE"})
+        EXPECT_FALSE(player->find(key)) << key;
+}
+
 TEST_F(LobbyScreenTest, AroundTheRoomsStandPresentsMatchesAndActivities)
 {
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
