@@ -133,7 +133,7 @@ constexpr Control kTable[] = {
      "KW_GUI_SET_EFFECT GuiderArrowExist GuiderArrowAlready4 GuiderArrowReplace RobotScrollBack "
      "KW_END_PLAYER_{0123} KW_END_FACE_{0123} KW_END_ZHUANG_{0123} KW_END_FLAG_{0123} "
      "KW_END_FLAG_HU_{0123} KW_END_FLAG_FQ_{0123} KW_END_FLAG_CB_{0123} KW_END_FLAG_LJ_0 "
-     "KW_END_DING_{0123} KW_TURN_{0123}"},
+     "KW_END_DING_{0123} KW_TURN_{0123} KW_SIGN_MOBILE_{0123}"},
     {"StyleCtrl",
      "KW_GUI_CHAT_BACK KW_GUI_EMOTION_BACK KW_GUI_SET_INGAME KW_END_PANEL KW_MSGBOX_MAIN "
      "KW_GUI_DIALOG_HINT KW_TRUST_PANEL KW_CHAT_BUBBLE_BACK_{0123} GuiderHintMahExist "
@@ -190,7 +190,6 @@ constexpr std::string_view kOptionalControls[] = {
     "KW_MY_SCORE",
     "KW_PLAYER_REFFACE_",
     "KW_ROBOT_",
-    "KW_SIGN_MOBILE_",
     "KW_SPECF_MAH",
     "KW_TITLE_BAR_BTN_CLOSE",
     "KW_TO_SPECF_",
