@@ -286,6 +286,11 @@ void GameEngine::OnPacketDefault(int16_t id, const char* body, int length)
     }
 }
 
+void GameEngine::OnPrintProtocol(const char* name, int16_t, const char*, int)
+{
+    engine::log(name);
+}
+
 void GameEngine::OnPacketBatchProtocol(const char*, int)
 {
     m_inBatch = !m_inBatch;

@@ -68,6 +68,7 @@ protected:
     void OnPacketBatchProtocol(const char*, int) override;
     void OnPacketServerToClient(const char* body, int length) override;
     void OnPacketDefault(int16_t id, const char* body, int length) override;
+    void OnPrintProtocol(const char* name, int16_t, const char*, int) override;
     void OnPlayerConnectReady(AGProtocol::V10::Game::GameClient::PlayerConnect& player) override;
     void OnPlayerConnectResult(int32_t result) override;
     void OnPlayerLeaveEx() override;

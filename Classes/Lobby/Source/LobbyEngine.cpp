@@ -179,6 +179,11 @@ void LobbyEngine::OnPrintErrorInfo(const char* text, ...)
     engine::log(text);
 }
 
+void LobbyEngine::OnPrintProtocol(const char* name, int16_t, const char*, int)
+{
+    engine::log(name);
+}
+
 // The base class closes the link when the server wants another kind of encryption.
 void LobbyEngine::OnPacketEncryptVer(const char* body, int length)
 {

@@ -35,6 +35,7 @@ protected:
     void OnPacketRespKey(const char* body, int length) override;
     void OnPacketDefault(int16_t id, const char* body, int length) override;
     void OnPrintErrorInfo(const char* text, ...) override;
+    void OnPrintProtocol(const char* name, int16_t, const char*, int) override;
     bool AwaitsAnswer() const override { return !m_isRefused; }
 
 private:
