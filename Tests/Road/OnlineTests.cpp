@@ -161,6 +161,7 @@ TEST_F(RoadTest, ANamedUserUsesTheWebServices)
     EXPECT_EQ("张三 1000", nameAndPoints());
 
     const std::pair<std::function<void()>, const char*> requests[] = {
+        {HttpInvoke::ObtainGameInfo, "web game information"},
         {HttpInvoke::ObtainLogOpenApp, "web log L.I.1"},
         {HttpInvoke::ObtainLogAnnounce, "web log C.N.1"},
         {HttpInvoke::ObtainLogAppVersion, "web log C.V.1"},
@@ -189,8 +190,9 @@ TEST_F(RoadTest, ANamedUserUsesTheWebServices)
     uint32_t length = 0;
     cache.getTempSession(session, length);
     const std::string left = traces.take(shell().dataFolder());
-    EXPECT_NE(std::string::npos, left.find("EREQ_TASKREWARD"));
-    EXPECT_NE(std::string::npos, left.find("KW_DATA_TEMP_KEY"));
+    for (const char* told : {"EREQ_TASKREWARD", "KW_DATA_TEMP_KEY", "LobbyPH::CMDT_PLAYERDATA",
+                             "RoomClient::CMDT_PLAYERDATA", "the keyword string is vmj"})
+        EXPECT_NE(std::string::npos, left.find(told)) << told;
     for (const std::string& secret :
          {std::string("secret-1"), std::string("a+b%c"), std::string(cache.get_identify()),
           CAgSessionID(session).StrID().substr(1, 8)})

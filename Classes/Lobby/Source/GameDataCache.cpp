@@ -83,6 +83,7 @@ void GameDataCache::cacheWebData(const char* reply)
         readLastLoginData();
         return;
     }
+    engine::logf("the respond string is %s", reply);
     constexpr size_t longestAddress = 63;
     std::vector<std::string> fields;
     DivideString(reply, '|', fields);
@@ -101,6 +102,18 @@ void GameDataCache::cacheWebData(const char* reply)
         if (fields.size() > 7)
             set_keyword(fields[7].c_str());
     }
+    const std::pair<const char*, std::string> known[] = {
+        {"loginIp", web::orEmpty(get_loginIP())},
+        {"loginPort", web::orEmpty(get_loginPort())},
+        {"the _brandID", std::to_string(get_brandID())},
+        {"the _updatType", web::orEmpty(get_updatType())},
+        {"the _version", web::orEmpty(get_version())},
+        {"the _updateContent string", web::orEmpty(get_updateContent())},
+        {"the _downURL string", web::orEmpty(get_downURL())},
+        {"the keyword string", web::orEmpty(get_keyword())},
+    };
+    for (const auto& [name, value] : known)
+        engine::logf("%s is %s", name, value.c_str());
     // The request had the counters with it.
     if (DataAcq::sharedDataAcq()->get_isupping())
         DataAcq::sharedDataAcq()->clear_DataAcq();

@@ -326,7 +326,8 @@ TEST_F(WebReplyTest, AreHandledBeforeTheNextRequest)
 TEST_F(WebReplyTest, AndRequestsLeaveNothingInTheLog)
 {
     testing::internal::CaptureStdout();
-    for (int kind = EREQ_GAMEINFO; kind <= EREQ_QUICKREGISTERSMG; ++kind)
+    // The first is the game information, which is for everybody.
+    for (int kind = EREQ_GAMEINFO + 1; kind <= EREQ_QUICKREGISTERSMG; ++kind)
         outcomeOf(static_cast<HTTPREQTYPES>(kind),
                   R"({"msg":"Secret","message":"Secret","data":"Secret","errno":99,"error":1,
                       "content":[{"tip":"Secret"}],"is_update":1,"update":{"url":"Secret"}})");
