@@ -72,12 +72,12 @@ void MahUI::show()
 {
     const tagMahGatherConfig* gather = GetGather();
     const bool back = isBack();
+    const bool disabled = m_mah.disabled != 0;
+    SetCapture(!back && !disabled); // also without a picture
     const LONG face = MahUIAniFrame(m_mah);
     if (!gather || !m_layers[BODY] || face < 0)
         return;
-    const bool disabled = m_mah.disabled != 0;
     const bool ownPicture = disabled && gather->mah.setCount > 1;
-    SetCapture(!back && !disabled);
     SetCaption(MahUIName(m_mah).c_str());
     showLayer(BODY, true, (back ? 1 : 0) + (ownPicture ? 2 : 0));
     showLayer(FACE, !back, face + (ownPicture ? gather->mah.pieceCount : 0));

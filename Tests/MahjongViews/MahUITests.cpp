@@ -63,7 +63,7 @@ TEST_F(MahTest, ShowsItsRecord)
     EXPECT_FALSE(unknown->SetGroupID(7));
     EXPECT_FALSE(unknown->UpdateMahUI() || unknown->SetDisable(TRUE) || unknown->SetJoker(1) ||
                  unknown->SetHintExist(TRUE) || unknown->SetHintAlready4(TRUE));
-    EXPECT_TRUE(unknown->IsDisable());
+    EXPECT_TRUE(unknown->IsDisable() && !unknown->IsCapture());
     EXPECT_FALSE(unknown->IsJoker());
 }
 
