@@ -242,7 +242,7 @@ BOOL uiBrowse::CreateSign()
     GUI* window = GetParent();
     if (!window || window->GetGuiW() <= 0 || GetScrollSizeStyle() != SCROLL_PAGES || !m_dot)
         return FALSE;
-    const LONG pages = GetGuiW() / window->GetGuiW();
+    const LONG pages = m_entries.empty() ? 0 : GetGuiW() / window->GetGuiW();
     for (LONG i = 0; i < pages; ++i) {
         auto dot = std::make_unique<GUI>();
         if (!dot->FromAnimate("BrowseSign", m_dot->GetResName().c_str(), 0, 0, nullptr, nullptr))

@@ -21,7 +21,7 @@ public:
     virtual BOOL CreateButtons(UINT count);
     // Adds one. Without a picture the template gives only its size.
     BOOL CreateButton();
-    // Adds the dots.
+    // Adds the dots; none without entries.
     virtual BOOL CreateSign();
     // Places the entries, column after column, and sizes the panel. FALSE without entries.
     virtual BOOL Arrange();

@@ -230,6 +230,7 @@ TEST_F(PanelLayoutTest, TheStoreIsFilledAgain)
     GUI* window = control("window");
     EXPECT_TRUE(store.IsHorScroll());
     for (int i = 0; i < 2; ++i) {
+        store.SetGoodsCount(0); // has no pages
         store.SetGoodsCount(7);
         store.SetGoodsCount(2);
         EXPECT_EQ(entries(), "10,5 10,105 100,5 100,105 190,5 190,105 310,5 600x200");
