@@ -135,6 +135,8 @@ void CCMahLogic::OnMsgEndGame(const msgEndGame& message)
 void CCMahLogic::OnMsgRelinkEnter(const msgRelinkEnter&)
 {
     redrawHand();
+    // His hand was started before this client knew the step. Only now can he hand it over.
+    SetTrust(getmd()->istrust(GetMySeatNo()));
 }
 
 void CCMahLogic::OnMsgLookEnter(const msgLookerEnter&)

@@ -179,6 +179,17 @@ TEST_F(LogicTest, AutomaticPlayCanBeEndedOnlyWhileItIsOn)
     logic->SetTrust(false);
     EXPECT_EQ(trustControls(), (std::array{false, false, true}));
 
+    // Who comes back to a hand hears of its start first.
+    for (const uint8_t trust : {1, 0}) {
+        data().set_game_step_id(STEP_NONE);
+        tell(msgStartGame());
+        tell(msgGameStep{.step = STEP_PLAY_MAH});
+        if (trust)
+            tell(msgTrust{.trust = trust});
+        tell(msgRelinkEnter());
+        EXPECT_EQ(trustControls(), (std::array{trust == 1, trust == 1, trust == 0}));
+    }
+
     guests[0].state = USER_WATCHER;
     logic->SetTrust(true);
     EXPECT_FALSE(data().istrust(0));
