@@ -137,6 +137,8 @@ void CCMahLogic::OnMsgRelinkEnter(const msgRelinkEnter&)
     redrawHand();
     // His hand was started before this client knew the step. Only now can he hand it over.
     SetTrust(getmd()->istrust(GetMySeatNo()));
+    if (isAtStep(STEP_TAKE_FIRST)) // the others wait until he has seen how the deal ends
+        OnDealEnd();
 }
 
 void CCMahLogic::OnMsgLookEnter(const msgLookerEnter&)

@@ -1,5 +1,6 @@
 #include "LogicTest.h"
 
+#include "PlayerMahUI.h"
 #include "TileText.h"
 
 // What the player touches, and what the table hears of it.
@@ -206,6 +207,17 @@ TEST_F(ClickTest, TheTableHearsWhenTheDiceLie)
     notify(GCMD_ANI_FRAME, "KW_CHIP_0");
     notify(GCMD_ANI_FRAME, "");
     EXPECT_EQ(sent().size(), 1u);
+}
+
+// The table hears of him when his hand has been sorted.
+TEST_F(ClickTest, WhoComesBackDuringTheDealSeesItsEnd)
+{
+    for (const uint8_t step : {STEP_TAKE_FIRST, STEP_PLAY_MAH}) {
+        tell(msgGameStep{.step = step});
+        tell(msgRelinkEnter());
+        const uint8_t mode = window.last<EventSetPlayerMahs>(EVENT_SET_PLAYER_MAHS, kOwnMahs).mode;
+        EXPECT_EQ(mode == PLAYER_MAHS_SORT, step == STEP_TAKE_FIRST);
+    }
 }
 
 TEST_F(ClickTest, ARaisedTileMarksItsCopies)
