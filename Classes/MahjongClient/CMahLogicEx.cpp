@@ -88,6 +88,7 @@ void CCMahLogicEx::OnMsgStartGame(const msgStartGame& message)
 void CCMahLogicEx::OnMsgEndGame(const msgEndGame& message)
 {
     MovePlayerFace(false);
+    SetRender("MessageClose", false); // whether to give the hand up
     CCMahLogic::OnMsgEndGame(message);
     m_endPanel.markHuDanFang();
 }

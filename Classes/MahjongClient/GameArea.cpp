@@ -165,8 +165,10 @@ int uiGameArea::OnPlayerLeave(uint64_t userId, const std::string&)
     if (!player)
         return 0;
     say(player->getNickName() + std::string(" 离开了."));
-    if (player->getState() != USER_WATCHER && isHandOpen()) // it ends with him
+    if (player->getState() != USER_WATCHER && isHandOpen()) { // it ends with him
+        show("MessageClose", false);
         GetLpLogic()->ShowStartButtons(true, true);
+    }
     return 0;
 }
 

@@ -159,6 +159,17 @@ TEST_F(GameAreaTest, AsksBeforeAHandIsGivenUp)
     click("KW_BACKLOGIN");
     click("KW_MESSAGE_BOX_OK");
     EXPECT_THAT(window.calls, ElementsAre("GameClientClose"));
+
+    click("KW_BACKLOGIN");
+    ASSERT_TRUE(window.isShown("MessageClose"));
+    area->OnReceivePacket(msgEndGame::ID, "", 1);
+    EXPECT_FALSE(window.isShown("MessageClose")) << "there is no hand to give up";
+
+    setStep(STEP_PLAY_MAH);
+    click("KW_BACKLOGIN");
+    ASSERT_TRUE(window.isShown("MessageClose"));
+    area->OnPlayerLeave(guests[2].id(), "");
+    EXPECT_FALSE(window.isShown("MessageClose")) << "the server has taken him from the table";
 }
 
 TEST_F(GameAreaTest, TheStartButtonWaitsForTheEndPanel)
