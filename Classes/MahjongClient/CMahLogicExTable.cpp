@@ -145,8 +145,7 @@ void CCMahLogicEx::ShowHistory(bool show)
 void CCMahLogicEx::ShowMyScore()
 {
     if (const GCFW::IPLAYER* const player = GetPlayerBySeat(GetMySeatNo()))
-        SetText("KW_MY_SCORE",
-                "开心豆: " + std::to_string(static_cast<int32_t>(player->getPlayTypeScore())));
+        SetText("KW_MY_SCORE", "开心豆: " + std::to_string(player->getPlayTypeScore()));
 }
 
 bool CCMahLogicEx::CheckGUIInScene(GUI* control) const

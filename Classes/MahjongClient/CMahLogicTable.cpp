@@ -16,10 +16,11 @@ void CCMahLogic::ShowPlayerName(int16_t local, bool show)
         if (show && !player)
             continue;
         if (show) {
-            const auto score = static_cast<int32_t>(player->getPlayTypeScore());
-            // A wide colon would leave a large score no room on the plate.
-            SetText(key, std::string(player->getNickName()) + "（开心豆:" + std::to_string(score) +
-                             "）");
+            // A wide colon would leave a large score no room on the plate, the label a larger one.
+            constexpr size_t kMostBesideLabel = 9;
+            const std::string score = std::to_string(player->getPlayTypeScore());
+            const char* const label = score.size() > kMostBesideLabel ? "（" : "（开心豆:";
+            SetText(key, player->getNickName() + (label + score) + "）");
         }
         Show(key, show);
     }

@@ -155,12 +155,14 @@ TEST_F(LogicTest, TheWallCountsDownToWhatNobodyDraws)
 
 TEST_F(LogicTest, PlatesShowWhoSitsThere)
 {
+    guests[0].score = 3'000'000'000;
     guests[1].score = 1200;
     window.guests[2] = nullptr;
     guests[3].state = USER_WATCHER;
     logic->ShowPlayerName(4, true);
     EXPECT_THAT(window.shown("KW_PLAYER_NAME_"),
                 ElementsAre("KW_PLAYER_NAME_1", "KW_PLAYER_NAME_2"));
+    EXPECT_EQ(window.text("KW_PLAYER_NAME_1"), "P0（3000000000）");
     EXPECT_EQ(window.text("KW_PLAYER_NAME_2"), "P1（开心豆:1200）");
 }
 
