@@ -171,8 +171,8 @@ int RoomPages::OnRoomInfo(int index)
         RoomInfoX room;
         if (!page.panel)
             return 0;
-        if (!ILobby::CreateLobby()->GetRoomInfo(index, room))
-            return 1;
+        if (!ILobby::CreateLobby()->GetRoomInfo(index, room) || room.playerCount < 0)
+            return 1; // the service has left this one out
         const auto card = static_cast<UINT>(found - page.rooms.begin());
         if (uiBMText* players = page.panel->GetTextInfo(card))
             players->SetText(("(" + std::to_string(room.playerCount) + " 人)").c_str(), 0);

@@ -286,6 +286,20 @@ TEST_F(LobbyScreenTest, WhatTheRoomListHidesStaysHidden)
         EXPECT_FALSE(player->find(key)) << key;
 }
 
+TEST_F(LobbyScreenTest, ARoomKeepsItsPlayersWhenTheServiceLeavesItOut)
+{
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(shows("KW_SITE_PANEL_0"));
+    const auto players = [this](UINT room) -> std::string {
+        return at<uiSitePanel>("KW_SITE_PANEL_0").GetTextInfo(room)->GetText();
+    };
+    ASSERT_TRUE(comes("players", [&] { return players(1) == "(34 人)"; }));
+    GameDataCache::sharedCache()->setRoomNum("0:101:8");
+    for (int room : {0, 1})
+        ILobby::CreateLobby()->GetSite()->OnRoomInfo(room);
+    EXPECT_EQ(players(0) + players(1), "(8 人)(34 人)");
+}
+
 TEST_F(LobbyScreenTest, AroundTheRoomsStandPresentsMatchesAndActivities)
 {
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
