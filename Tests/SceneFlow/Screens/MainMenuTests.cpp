@@ -235,7 +235,9 @@ TEST_F(MainMenuTest, AnnouncementsAreSplitAndListed)
         const char* text;
         std::vector<std::array<std::string, 3>> shown; // head, info, end
     };
+    const std::string longNews = "XYZ" + std::string(2000, 'n');
     const Case cases[] = {
+        {longNews.c_str(), {{"", longNews.substr(3), ""}}},
         {"XY", {}},
         {"XYZ", {}},
         {"XYZhead1#line1;line2&end1|,,|only info",
