@@ -338,6 +338,16 @@ TEST_F(ShippedLayoutTest, EveryAttributeIsKnown)
     });
 }
 
+// A score without its last digits would be another one.
+TEST_F(ShippedLayoutTest, AScoreThatIsTooLongEndsInDots)
+{
+    eachIn("FrameworkConfig.xml", [](const TiXmlElement& element) {
+        if (attribute(element, "Key").find("_SCORE") != std::string::npos) {
+            EXPECT_EQ(attribute(element, "EndEllipsis"), "T") << "line " << element.Row();
+        }
+    });
+}
+
 // An unknown sound is only silence.
 TEST_F(ShippedLayoutTest, EverySoundThatTheCodeNamesIsDeclared)
 {
