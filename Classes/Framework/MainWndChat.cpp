@@ -123,6 +123,7 @@ int MainWnd::OnPacketChatMsg(const char* data, int length)
         const auto message = readRecord<ChatMsg>(data, length);
         const uint64_t speaker = MAKEUSERID(message.brandId, message.numberId);
         std::string text = fromServerText(message.text);
+        std::ranges::replace(text, '\n', ' '); // the history and the banner have room for one line
         if (m_game && m_game->OnChatMsg(speaker, message.type, message.colour, text))
             return;
         if (ParseChatMsgToHint(text))

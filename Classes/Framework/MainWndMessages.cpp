@@ -7,6 +7,7 @@
 #include "LayoutEvents.h"
 #include "ServerText.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 using GCFW::MAKEUSERID;
@@ -47,7 +48,8 @@ void MainWnd::on(const msgMessageBox& message)
 {
     const uint64_t user = MAKEUSERID(message.BrandID, message.NumberID);
     const std::string text = fromServerText(message.Text);
-    const std::string line = fromServerText(message.Title) + text;
+    std::string line = fromServerText(message.Title) + text;
+    std::ranges::replace(line, '\n', ' '); // the history and the banner have room for one line
     if (message.Method & NOTICE_DIALOG) {
         m_hints.ShowDialogHint("HINT", line);
     } else if (message.Method & NOTICE_MOVING_LINE) {

@@ -62,9 +62,9 @@ TEST_F(ChatTest, LinesShowInTheBubbleOfWhoSaysThem)
     say(NOTICE_CHAT, "[/-1e]", 1001);
     EXPECT_THAT(bubbles(), ElementsAre("2 [/-1e]"));
     say(NOTICE_CHAT, "who?", 4711);
-    say(NOTICE_CHAT, "welcome"); // by the system: it has no bubble
+    say(NOTICE_CHAT, "welcome\nall"); // by the system: it has no bubble
     EXPECT_THAT(bubbles(), SizeIs(1));
-    EXPECT_THAT(list("KW_CHAT_HISTORY_PANEL"), ElementsAre("你好", "[/-1e]", "welcome"));
+    EXPECT_THAT(list("KW_CHAT_HISTORY_PANEL"), ElementsAre("你好", "[/-1e]", "welcome all"));
     seconds(7);
     EXPECT_THAT(bubbles(), IsEmpty());
 
@@ -99,8 +99,8 @@ TEST_F(ChatTest, NoticesShowInOnePlace)
     };
     say(0, "nowhere", 1001);
     say(24, "nowhere", 1001);
-    say(NOTICE_DIALOG | NOTICE_MOVING_LINE, "hint", 1001);
-    EXPECT_EQ(text("KW_TEXT_DIALOG_HINT"), "hint");
+    say(NOTICE_DIALOG | NOTICE_MOVING_LINE, "a\nhint", 1001);
+    EXPECT_EQ(text("KW_TEXT_DIALOG_HINT"), "a hint");
     say(NOTICE_MOVING_LINE, "", 1001);
     EXPECT_EQ(moving(), "");
     say(NOTICE_MOVING_LINE | NOTICE_CHAT, "moving", 1001);
@@ -197,9 +197,9 @@ TEST_F(ChatTest, OnlineLinesAndHintsComeIn)
     EXPECT_THAT(bubbles(), ElementsAre("2 " + std::string(250, 'a')));
     hear(ChatMsg::TO_ALL, "a|b");
     EXPECT_THAT(bubbles(), ElementsAre("2 a|b"));
-    hear(ChatMsg::TO_ALL, "HINT|one||SYST|two");
+    hear(ChatMsg::TO_ALL, "HINT|one\nline||SYST|two");
     EXPECT_THAT(bubbles(), ElementsAre("2 a|b"));
-    EXPECT_EQ(text("KW_TEXT_DIALOG_HINT"), "one");
+    EXPECT_EQ(text("KW_TEXT_DIALOG_HINT"), "one line");
     seconds(8);
     EXPECT_EQ(text("KW_TEXT_DIALOG_HINT"), "two");
 }
