@@ -63,6 +63,9 @@ BOOL uiMovingText::StartToMoveOneTextUI()
         text->SetHorzLayout(TEXT_CENTER);
         text->SetText(m_texts.front().c_str(), 0);
         m_texts.pop_front();
+        // One that travels up or down would never show its ends.
+        if (m_way.x == 0 && GetGuiW() > 0 && text->GetGuiW() > GetGuiW())
+            text->SetDimensions({GetGuiW(), 0});
         text->SetCenter(this, 0, 0);
     }
     const BOOL free = CheckMovePos(text);

@@ -90,6 +90,20 @@ TEST_F(GeneralControlTest, NoticesFadeAsTheLayoutSays)
     EXPECT_EQ(static_cast<uiBMText*>(notices.GetChildByIndex(0))->GetTextColor(), 0x102030u);
 }
 
+// One that rises would never show its ends.
+TEST_F(GeneralControlTest, ALongNoticeTakesSeveralLines)
+{
+    engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
+    show(R"(
+<GUI Key="Main"><GUI Type="MovingText" Key="notices" Size="200,50" MoveHeight="-60"/></GUI>)");
+    auto& notices = get<uiMovingText>("notices");
+    notices.PushOneText(std::string(100, 'a'));
+    frame(2);
+    const GUI* notice = notices.GetChildByIndex(0);
+    EXPECT_EQ(notice->GetGuiW(), 200);
+    EXPECT_GT(notice->GetGuiH(), 50);
+}
+
 TEST_F(GeneralControlTest, AMessageBoxMayAskTheNextQuestionAtOnce)
 {
     show(R"(
