@@ -1,5 +1,6 @@
 #include "ScreenTest.h"
 
+#include "Accounts.h"
 #include "HttpInvoke.h"
 #include "ISceneFlow.h"
 #include "ITV.h"
@@ -284,6 +285,21 @@ TEST_F(LobbyScreenTest, WhatTheRoomListHidesStaysHidden)
     ASSERT_TRUE(shows("KW_TEXT_SCORE", "1000"));
     for (const char* key : {"KW_PLAYER_SEX", "KW_BTN_STORE", "KW_ANI_STORE"})
         EXPECT_FALSE(player->find(key)) << key;
+}
+
+// The texts would end in dots.
+TEST_F(LobbyScreenTest, TheProfileHasRoomForLongNumbers)
+{
+    const std::string score = "9999999999",
+                      record = "总 399996 胜 99999 负 99999 平 99999 逃 99999";
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(shows("KW_TEXT_SCORE", "1000"));
+    SysFunc::SaveStringData(accounts::kCurrentScore, score.c_str());
+    SysFunc::SaveStringData("KW_GUI_USER_INFO_GAME_COUNT", record.c_str());
+    ASSERT_TRUE(touch("KW_PLAYER_SEX"));
+    ASSERT_TRUE(shows("KW_USER_INFO_GAME_COUNT"));
+    EXPECT_EQ(record, textOf("KW_USER_INFO_GAME_COUNT"));
+    EXPECT_EQ(score, textOf("KW_TEXT_SCORE"));
 }
 
 TEST_F(LobbyScreenTest, ARoomKeepsItsPlayersWhenTheServiceLeavesItOut)
