@@ -29,6 +29,7 @@ void CCMahLogic::OnPlayerLeave(uint64_t userId)
     const int16_t local = GetLocalBySeat(player->getSeat());
     ShowPlayerName(local, false);
     ShowPlayerReady(local, false);
+    dropOffers(); // a running hand ends with him
     KillClock();
 }
 

@@ -200,8 +200,7 @@ void CCMahLogic::OnMsgPower(const msgPower& message)
     endPreview();
     ShowActionPanel(true);
     restOffers();
-    if (message.power & ACT_PLAY)
-        enableDiscards(true);
+    enableDiscards((message.power & ACT_PLAY) != 0); // not while others may rob his kong
     if (message.power != 0 && !getmd()->istrust(message.seat))
         SysFunc::QuakeOneTime();
 }

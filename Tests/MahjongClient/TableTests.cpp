@@ -79,8 +79,14 @@ TEST_F(LogicTest, ThePlayersOwnTurnBeginsWhenHeMayAct)
     tell(msgPower{.power = ACT_PLAY});
     EXPECT_THAT(window.shown("KW_TURN_"), ElementsAre("KW_TURN_1", "KW_TURN_HAND"));
     EXPECT_EQ(pointsAt(), 1);
+    tell(msgPower{});
+    EXPECT_THAT(window.shown("KW_TURN_"), IsEmpty()) << "others may rob his kong";
+    EXPECT_EQ(window.last<EventSetEnableOut>(EVENT_SET_ENABLE_OUT, kOwnMahs).enable, 0);
+    tell(msgPower{.power = ACT_PLAY});
     logic->SetTrust(true);
     EXPECT_THAT(window.shown("KW_TURN_"), ElementsAre("KW_TURN_1"));
+    logic->OnPlayerLeave(guests[1].id());
+    EXPECT_THAT(window.shown("KW_TURN_"), IsEmpty()) << "the hand has ended with him";
 }
 
 // The last tiles of the wall are dealt out without a message.
