@@ -83,7 +83,6 @@ void GameDataCache::cacheWebData(const char* reply)
         readLastLoginData();
         return;
     }
-    engine::logf("the respond string is %s", reply);
     constexpr size_t longestAddress = 63;
     std::vector<std::string> fields;
     DivideString(reply, '|', fields);
@@ -102,6 +101,7 @@ void GameDataCache::cacheWebData(const char* reply)
         if (fields.size() > 7)
             set_keyword(fields[7].c_str());
     }
+    // Web addresses, here that of the download, stay out of the log.
     const std::pair<const char*, std::string> known[] = {
         {"loginIp", web::orEmpty(get_loginIP())},
         {"loginPort", web::orEmpty(get_loginPort())},
@@ -109,7 +109,6 @@ void GameDataCache::cacheWebData(const char* reply)
         {"the _updatType", web::orEmpty(get_updatType())},
         {"the _version", web::orEmpty(get_version())},
         {"the _updateContent string", web::orEmpty(get_updateContent())},
-        {"the _downURL string", web::orEmpty(get_downURL())},
         {"the keyword string", web::orEmpty(get_keyword())},
     };
     for (const auto& [name, value] : known)

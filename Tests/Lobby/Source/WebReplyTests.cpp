@@ -326,11 +326,11 @@ TEST_F(WebReplyTest, AreHandledBeforeTheNextRequest)
 TEST_F(WebReplyTest, AndRequestsLeaveNothingInTheLog)
 {
     testing::internal::CaptureStdout();
-    // The first is the game information, which is for everybody.
-    for (int kind = EREQ_GAMEINFO + 1; kind <= EREQ_QUICKREGISTERSMG; ++kind)
+    for (int kind = EREQ_GAMEINFO; kind <= EREQ_QUICKREGISTERSMG; ++kind)
         outcomeOf(static_cast<HTTPREQTYPES>(kind),
                   R"({"msg":"Secret","message":"Secret","data":"Secret","errno":99,"error":1,
                       "content":[{"tip":"Secret"}],"is_update":1,"update":{"url":"Secret"}})");
+    outcomeOf(EREQ_GAMEINFO, "10.0.0.1:8000|a|b|2.0.0|news|http://Secret|1|vmj");
     HttpInvoke::ObtainRegisterData("Secret", "Secret", 0);
     HttpInvoke::ObtainFillUp("Secret", 0);
     HttpInvoke::ObtainPayProduct();
