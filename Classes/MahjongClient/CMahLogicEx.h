@@ -53,9 +53,10 @@ public:
     void ShowEndPanel(bool show) override;
     void MoveEndPanelII(int direction); // 0 in, 1 out
     void OnEndPanelMoveFinish();
-    // Runs while the panel is open. At its end the next hand begins, if the player wants that.
-    static constexpr uint32_t NEXT_HAND_TIMER = 1;
-    void onNextHandTimer(uint32_t remaining);
+    // The first runs while the panel is open. At its end the next hand begins, if the player wants
+    // that. The second runs with the table's clock when all others are ready.
+    enum NextHandTimer : uint32_t { NEXT_HAND_TIMER = 1, LAST_PLAYER_TIMER = 2 };
+    void onNextHandTimer(uint32_t id, uint32_t remaining);
 
 protected:
     void OnMsgStartGame(const msgStartGame& message) override;
@@ -73,6 +74,7 @@ private:
 
     CCMahEndPanel m_endPanel{*this, tiles()};
     int32_t m_nEndState = END_IDLE;
+    uint32_t m_readSeconds = 0;       // left of the first timer
     int64_t m_nTotalScore = 0;        // won and lost since the player sat down
     bool m_bWillShowBtnStart = false; // the start button appears when the end panel has gone
 };

@@ -1,6 +1,7 @@
 #include "CMahLogicEx.h"
 #include "FrameworkPlayer.h"
 #include "GameArea.h"
+#include "TurnClock.h"
 
 // From the result of a hand to the next one.
 
@@ -27,8 +28,10 @@ void CCMahLogicEx::OnMsgResult(const msgResult& message)
 void CCMahLogicEx::ShowEndPanel(bool show)
 {
     constexpr uint32_t kReadSeconds = 8;
+    m_readSeconds = kReadSeconds;
     getfw()->SetGameTimer(NEXT_HAND_TIMER, show ? kReadSeconds : 0);
     if (!show) {
+        getfw()->SetGameTimer(LAST_PLAYER_TIMER, 0);
         SetEndState(END_IDLE); // one that waits for the animation doesn't come either
         isOnEndPanel = false;
         return m_endPanel.hide();
@@ -67,11 +70,18 @@ void CCMahLogicEx::OnEndPanelMoveFinish()
     }
 }
 
-void CCMahLogicEx::onNextHandTimer(uint32_t remaining)
+// The panel covers the clock, so its button shows the seconds that end first. Whom the table would
+// remove in a second, although he wants the next hand to begin by itself, gets it now.
+void CCMahLogicEx::onNextHandTimer(uint32_t id, uint32_t remaining)
 {
+    if (id == NEXT_HAND_TIMER)
+        m_readSeconds = remaining;
+    const auto* const clock = find<uiClock>("KW_MAH_CLOCK");
+    const uint32_t tableWaits = clock ? clock->GetSeconds() : 0;
     const bool startsByItself = IsAutoStart() && !IsSelfLooker();
-    m_endPanel.showCountdown(startsByItself ? remaining : 0);
-    if (startsByItself && remaining == 0)
+    const bool isOwnFirst = startsByItself && (tableWaits == 0 || m_readSeconds < tableWaits);
+    m_endPanel.showCountdown(isOwnFirst ? m_readSeconds : tableWaits);
+    if (startsByItself && (m_readSeconds == 0 || tableWaits == 1))
         startNextHand();
 }
 

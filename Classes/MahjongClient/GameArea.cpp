@@ -65,8 +65,7 @@ int uiGameArea::OnReceivePacket(uint16_t id, const char* data, uint16_t length)
 
 bool uiGameArea::OnGameTimer(uint32_t id, uint32_t remaining)
 {
-    if (id == CCMahLogicEx::NEXT_HAND_TIMER)
-        GetLpLogic()->onNextHandTimer(remaining);
+    GetLpLogic()->onNextHandTimer(id, remaining);
     return false;
 }
 
@@ -189,6 +188,8 @@ int uiGameArea::OnPlayerTimer(uint64_t userId, uint32_t, uint32_t seconds)
     const int16_t local = GetLocalBySeat(player->getSeat());
     GetLpLogic()->SetClock("KW_MAH_CLOCK", local, static_cast<uint32_t>(local), seconds);
     m_framework->ArrangeCfgGui("", "KW_MAH_CLOCK");
+    if (player == GetLpLogic()->GetSelfPlayer())
+        m_framework->SetGameTimer(CCMahLogicEx::LAST_PLAYER_TIMER, seconds);
     return 0;
 }
 

@@ -393,10 +393,10 @@ TEST_F(LogicTest, TheNextHandBeginsByItselfIfThePlayerWantsThat)
         SysFunc::SaveStringData("KW_DATA_AUTO_START", setting);
         tell(settled(0));
         window.calls.clear();
-        logic->onNextHandTimer(1);
+        logic->onNextHandTimer(CCMahLogicEx::NEXT_HAND_TIMER, 1);
         const std::string button = window.text("KW_END_TEXT_START");
         EXPECT_TRUE(window.isShown("KW_END_PANEL"));
-        logic->onNextHandTimer(0);
+        logic->onNextHandTimer(CCMahLogicEx::NEXT_HAND_TIMER, 0);
         return button;
     };
     EXPECT_EQ(passes("0"), "下一局");

@@ -4,6 +4,9 @@
 #include "GameArea.h"
 #include "GuiTest.h"
 #include "ISceneFlow.h"
+#include "JavaShell.h"
+#include "SysFunc.h"
+#include "TurnClock.h"
 
 #include <chrono>
 #include <thread>
@@ -213,6 +216,52 @@ TEST_F(GameAreaTest, TheStartButtonWaitsForTheEndPanel)
     haveSomeOneHu = 1;
     isOnEndPanel = true;
     EXPECT_FALSE(makeArea()->OnShowBtn(START));
+}
+
+// Its clock lies under the panel.
+TEST_F(GameAreaTest, TheEndPanelTellsHowLongTheTableWaitsForTheLastPlayer)
+{
+    constexpr uint32_t OWN = CCMahLogicEx::NEXT_HAND_TIMER, TABLE = CCMahLogicEx::LAST_PLAYER_TIMER;
+    JavaShell::instance().registerClass("com/cv/vodariro/SysFunc");
+    auto* const clock = new uiClock;
+    clock->Create("clock", 9, 9, nullptr, nullptr);
+    root->AppendChild(clock, 0, 0);
+    window.onCommand = [clock](UINT command, void* record) {
+        if (command == EVENT_GET_CFG_GUI)
+            static_cast<EventGetCfgGui*>(record)->control = GuiToId(clock);
+    };
+    const struct
+    {
+        const char* startsByItself;
+        uint32_t tableWaits;
+        uint32_t timer;
+        uint32_t remaining;
+        const char* button;
+        bool starts;
+    } seconds[] = {
+        {"0", 15, OWN, 8, "下一局 15"},       {"1", 14, OWN, 7, "下一局 7"},
+        {"0", 13, TABLE, 13, "下一局 13"},    {"1", 12, TABLE, 12, "下一局 7"},
+        {"1", 4, TABLE, 4, "下一局 4"},       {"0", 1, TABLE, 1, "下一局 1"},
+        {"1", 1, TABLE, 1, "下一局 1", true}, {"0", 0, OWN, 0, "下一局"}, // somebody has left
+    };
+    area->GetLpLogic()->ShowEndPanel(true);
+    area->OnPlayerTimer(guests[1].id(), 0, 15);
+    EXPECT_FALSE(window.timers.contains(TABLE)) << "it waits for another one";
+    area->OnPlayerTimer(window.self->id(), 0, 15);
+    EXPECT_EQ(window.timers[TABLE], 15u);
+    for (const auto& second : seconds) {
+        SysFunc::SaveStringData("KW_DATA_AUTO_START", second.startsByItself);
+        clock->KillClock(0);
+        clock->SetClock(1, second.tableWaits);
+        window.forget();
+        area->OnGameTimer(second.timer, second.remaining);
+        EXPECT_EQ(window.text("KW_END_TEXT_START"), second.button);
+        EXPECT_EQ(std::ranges::count(window.calls, "SetReadyStart"), second.starts)
+            << second.button;
+    }
+    EXPECT_EQ(window.timers[TABLE], 0u) << "the next hand has begun";
+    SysFunc::SaveStringData("KW_DATA_AUTO_START", "");
+    JavaShell::instance().unregister();
 }
 
 TEST_F(GameAreaTest, TheWindowHearsOfAnOffer)

@@ -59,6 +59,7 @@ public:
     std::vector<Command> commands;
     std::vector<Packet> packets;
     std::vector<std::string> sounds;
+    std::map<uint32_t, uint32_t> timers;
     std::vector<std::string> calls; // the other requests, by name
 
     std::map<std::string, GUI*> nodes;
@@ -191,7 +192,11 @@ public:
     }
 
     bool GetTableData(GCFW::TTABLEDATA&) override { return false; }
-    bool SetGameTimer(uint32_t, uint32_t) override { return false; }
+    bool SetGameTimer(uint32_t id, uint32_t seconds) override
+    {
+        timers[id] = seconds;
+        return true;
+    }
     bool EnableAccelerometer() override { return false; }
     int ReqConsoleToOnline() override { return 0; }
     int ReqConsoleResetGame() override { return 0; }

@@ -37,10 +37,20 @@ void uiClock::PauseClock(UINT /*id*/, BOOL pause)
     m_paused = pause;
 }
 
-void uiClock::CatchUp()
+uint32_t uiClock::timeLeft() const
 {
     const auto left = static_cast<int32_t>(m_end - static_cast<uint32_t>(GetTickCount()));
-    const UINT seconds = (static_cast<UINT>(std::max(left, 0)) + 999) / 1000;
+    return static_cast<uint32_t>(std::max(left, 0));
+}
+
+UINT uiClock::GetSeconds() const
+{
+    return m_running ? (timeLeft() + 500) / 1000 : 0;
+}
+
+void uiClock::CatchUp()
+{
+    const UINT seconds = (timeLeft() + 999) / 1000;
     if (!m_running || m_seconds <= seconds)
         return;
     m_seconds = seconds + 1;

@@ -22,6 +22,8 @@ public:
     void PauseClock(UINT id, BOOL pause);
     // For a table whose time has gone on while the game stood still, as behind another program.
     void CatchUp();
+    // Left for such a table, to the nearest one; 0 when the clock doesn't run.
+    UINT GetSeconds() const;
     // Turns the pointer to that side of the screen, 0 to 3: in a third of a second, anticlockwise.
     void SetLocal(int16_t local) override;
 
@@ -41,6 +43,7 @@ public:
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
 
 private:
+    uint32_t timeLeft() const; // milliseconds
     void startSecond();
     void endSecond();
     void showSeconds();
