@@ -94,8 +94,10 @@ private:
     void walkRow(UINT step)
     {
         const GUI* from = GetFocusGui();
-        if (!from)
+        if (!from) {
+            focusLast();
             return;
+        }
         UINT next = this->m_nFocusIndex;
         do
             next = (next + step) % this->GetButtonCount();
@@ -106,14 +108,25 @@ private:
     bool walkColumn(int step)
     {
         const GUI* from = GetFocusGui();
+        if (!from)
+            return focusLast();
         UINT next = this->m_nFocusIndex + step;
         while (this->GetButton(next) &&
                this->GetButton(next)->GetStartPosX() != from->GetStartPosX())
             next += step;
-        if (!from || !this->GetButton(next))
+        if (!this->GetButton(next))
             return false;
         this->MoveTVFocus(next);
         return true;
+    }
+    // From an entry that is gone, because the panel was filled again with fewer. False when there
+    // is none at all.
+    bool focusLast()
+    {
+        const UINT count = this->GetButtonCount();
+        if (count > 0)
+            this->MoveTVFocus(count - 1);
+        return count > 0;
     }
 };
 

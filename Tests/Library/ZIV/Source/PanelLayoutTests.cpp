@@ -362,6 +362,34 @@ TEST_F(PanelLayoutTest, TheRemoteWalksAlongColumnsAndPages)
     EXPECT_EQ(layout->GetTVTool()->GetCircleFocusGui(), store.GetButton(1));
 }
 
+// The goods change while the player looks at the last one.
+TEST_F(PanelLayoutTest, TheRemoteFindsBackWhenItsEntryIsGone)
+{
+    isForTV = true;
+    ASSERT_TRUE(GUI::LoadRes("../Tests/Resources/Pictures.xml"));
+    open("StorePanel", R"(DisX="90" DisY="100" StartXHor="10" StartYVer="5")", kEntry);
+    auto& store = get<uiStorePanel>("panel");
+    store.SetGoodsCount(7);
+    frame();
+    engine::Input::keyPressed(engine::KeyLeft);
+    EXPECT_EQ(layout->GetTVTool()->GetCircleFocusGui(), store.GetButton(6));
+    const std::pair<int, UINT> steps[] = {{engine::KeyUp, 6},
+                                          {engine::KeyUp, 4},
+                                          {engine::KeyLeft, 3},
+                                          {engine::KeyRight, 2},
+                                          {engine::KeyDown, 1}};
+    for (const auto& [key, goods] : steps) {
+        store.ClearStoreUI();
+        store.SetGoodsCount(goods);
+        frame();
+        engine::Input::keyPressed(key);
+        EXPECT_EQ(layout->GetTVTool()->GetCircleFocusGui(), store.GetButton(goods - 1)) << goods;
+    }
+    store.ClearStoreUI();
+    engine::Input::keyPressed(engine::KeyDown);
+    EXPECT_EQ(layout->GetTVTool()->GetKeyFocusGui(), control("below"));
+}
+
 // The emotions fill rows.
 TEST_F(PanelLayoutTest, TheRemoteGoesWhereTheEyeDoes)
 {
