@@ -80,10 +80,12 @@ void WallMahUI::SetMahs(const std::vector<TMAH_C>& mahs)
     }
     for (Layer layer : {LOWER, UPPER})
         for (size_t i = 0; i < kRuns; ++i) {
+            if (runs[layer][i].empty())
+                continue;
             Run& run = m_layers[layer][i];
             run.count = static_cast<LONG>(runs[layer][i].size());
             run.view->SetMahs(runs[layer][i]);
-            run.view->SetVisible(run.count > 0);
+            run.view->SetVisible(TRUE);
         }
 }
 
