@@ -172,9 +172,14 @@ TEST_F(PlayerMahTest, AnUnknownPositionKeepsTheAppearance)
 {
     PlayerMahUI* seat = addSeat(2);
     seat->SetParam(3, 7);
+    set(seat, {{}, mahs(4), mahs(1)}, PLAYER_MAHS_SHOW);
+    frame();
     EXPECT_EQ(seat->GetLocal(), 7);
     EXPECT_EQ(seat->GetCombMahParam(), (tagMahParam{1, 9, 1, 1}));
     EXPECT_EQ(seat->GetStandMahParam(), (tagMahParam{1, 8, 1, 1}));
+    seat->SetParam(1, 2); // now its tiles have a place
+    frame();
+    EXPECT_EQ(places(seat), (Log{"单放 0,0", "手牌 0,36"}));
 }
 
 // Only a meld that was taken from somebody else has a mark.

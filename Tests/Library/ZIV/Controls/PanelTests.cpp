@@ -93,8 +93,8 @@ TEST_F(PanelTest, AListFollowsGlidesAndStopsAtItsEnds)
     } cases[] = {
         {{{0, -20}, {0, -20}}, true, -40},
         {{{0, -8}, {0, -10}, {0, -10}}, false, -68}, // too slow to glide
-        {{{0, -11}}, false, -68 - 11 - 110},         // one frame is enough
-        {{{0, -15}, {0, -90}}, false, -390}, // the end
+        {{{6, -11}}, false, -68 - 11 - 110},         // one frame is enough, and it may go askew
+        {{{0, -15}, {0, -90}}, false, -390},         // the end
         {{{0, -60}}, true, -390},
         {{{0, 30}, {0, 12}}, false, -390 + 42 + 300},
         {{{0, 70}}, true, 0},

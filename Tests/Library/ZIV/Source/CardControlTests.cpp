@@ -371,8 +371,10 @@ TEST_F(CardControlTest, AListOffersStripsOfCards)
     EXPECT_EQ(shell.heard(), Log{"list 1121 -1 0"});
     EXPECT_FALSE(list.IsVisible());
 
+    const UINT parts = list.GetChildTotal();
     list.ClearItems();
     list.AppendOneItem({5, 6}, "two", 2);
+    EXPECT_EQ(list.GetChildTotal(), parts) << "it grows with each use";
     list.SetRender(TRUE, FALSE, FALSE);
     down(875, 120); // nothing there any more
     up(875, 120);
