@@ -108,6 +108,7 @@ void GameEngine::connect()
     m_triedServers.insert(m_room.server());
     m_stage = ENTERING;
     m_awaitsNotice = false;
+    m_hasOwnRecord = false;
     cache().dumpFormerRoom();
     if (!m_socket)
         InitSocket();
@@ -364,11 +365,14 @@ void GameEngine::on(const PlayerData& answer)
 
 void GameEngine::on(const RespRoomInfo& room)
 {
-    if (room.result != 0)
-        return;
-    const std::string gameId = std::to_string(room.gameId);
-    cache().set_gameID(gameId.c_str());
-    SysFunc::SaveStringData("KW_DATA_GAMEID", gameId.c_str());
+    if (room.result == 0) {
+        const std::string gameId = std::to_string(room.gameId);
+        cache().set_gameID(gameId.c_str());
+        SysFunc::SaveStringData("KW_DATA_GAMEID", gameId.c_str());
+        endFinishedLookup();
+    } else if (m_purpose == LOAD_USER_INFO && !cache().get_gameID()) {
+        reportLost(); // another server may tell which game it is
+    }
 }
 
 void GameEngine::on(const EnterRoomFinish& room)
@@ -441,6 +445,13 @@ void GameEngine::refuse(int code, const std::string& text)
         showNotice(text);
     if (IGame* game = m_lobby->GetGame())
         game->OnPlayerLeaveEx();
+}
+
+// The user's record and the game's number come in either order. Later lookups know the number.
+void GameEngine::endFinishedLookup()
+{
+    if (m_purpose == LOAD_USER_INFO && m_hasOwnRecord && cache().get_gameID())
+        endLookup(true);
 }
 
 void GameEngine::endLookup(bool ok)
@@ -561,8 +572,8 @@ void GameEngine::onOwnRecord(const PlayerInfo& user)
                             GetFormatString("总 %d 胜 %d 负 %d 平 %d 逃 %d", int(total), user.wins,
                                             user.losses, user.draws, user.escapes));
 
-    if (m_purpose == LOAD_USER_INFO && cache().get_gameID())
-        endLookup(true);
+    m_hasOwnRecord = true;
+    endFinishedLookup();
 }
 
 // Whether the server has a place for him, in the room or in its queue. A notice may have told him

@@ -128,6 +128,7 @@ private:
     void tellTable(int tableId);
     void tellPlayer(int tableId, int seat);
     void refuse(int code, const std::string& text);
+    void endFinishedLookup();
     void endLookup(bool ok);
     bool showHints(const std::string& text);
 
@@ -139,6 +140,7 @@ private:
     bool m_mayGoElsewhere = false;
     Purpose m_purpose;
     bool m_takesAnySeat = false;
+    bool m_hasOwnRecord = false;
     bool m_inBatch = false;
     Stage m_stage = OUTSIDE;
     bool m_awaitsNotice = false; // only the first one about the queue is shown

@@ -45,14 +45,18 @@ protected:
         reply(114, WireBytes().u8(0).u32(20090420));
     }
 
-    // Up to the requests for a place in the room; 0 is any.
-    void loginToRoom(int room, int queue)
+    // Up to the requests for the room's information and for a place there; 0 is any.
+    void askRoom(int room, int queue)
     {
         checkVersion();
         expectSentWith(11001, WireBytes());
         reply(11002, WireBytes().u8(0).u32(1).u32(1000).run(0x80, 32));
         expectSent(11003, WireBytes().u32(room).u8(1));
         expectSent(11351, WireBytes().u32(queue));
+    }
+    void loginToRoom(int room, int queue)
+    {
+        askRoom(room, queue);
         reply(11004, roomInfo());
     }
 
@@ -73,9 +77,9 @@ protected:
         reply(11103, WireBytes().u8(0));
     }
 
-    static WireBytes roomInfo()
+    static WireBytes roomInfo(int result = 0)
     {
-        WireBytes room = WireBytes().u8(0).u16(0).u16(11).u16(0).u32(0).text("Room").u16(0);
+        WireBytes room = WireBytes().u8(result).u16(0).u16(11).u16(0).u32(0).text("Room").u16(0);
         room.u8(0).u8(0).u8(0).u16(0).u16(0).u16(0).u16(0);
         return room.text("").text("").text("").text("").text("").text("");
     }
@@ -260,6 +264,32 @@ TEST_F(GameEngineTest, LoadsOnlyTheUsersRecord)
     setRooms({});
     EXPECT_FALSE(m_lobby.LoadUserInfo());
     EXPECT_TRUE(isOpen());
+}
+
+// Before that no room has told which game it is.
+TEST_F(GameEngineTest, TheFirstLookupEndsWhateverTheRoomTellsFirst)
+{
+    m_lobby.LoadUserInfo();
+    askRoom(2001, 0);
+    reply(11009, player(1000, 0, 0));
+    reply(11009, player(5, 0, 0));
+    EXPECT_TRUE(isOpen());
+    heard();
+    reply(11004, roomInfo());
+    EXPECT_THAT(heard(), ElementsAre("login preload 1"));
+    EXPECT_FALSE(isOpen());
+
+    m_cache.set_gameID(nullptr); // the next run
+    m_lobby.LoadUserInfo();
+    askRoom(2001, 0);
+    reply(11004, roomInfo(2));
+    EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo()) << "another room may tell";
+    askRoom(2003, 0);
+    reply(11009, player(1000, 0, 0));
+    heard();
+    reply(11004, roomInfo(2));
+    EXPECT_THAT(heard(), ElementsAre("login preload 0"));
+    EXPECT_FALSE(isOpen());
 }
 
 TEST_F(GameEngineTest, AQuickPlayerGoesOnToTheNextServer)
