@@ -36,7 +36,11 @@ protected:
     void OnPlayerStart(RefPtr<IUser>) override {}
     void OnStartGame() override { events.push_back("start"); }
     void OnEndGame() override { events.push_back("end"); }
-    void OnLookerExit(RefPtr<IUser>) override {}
+    void OnLookerExit(RefPtr<IUser>) override { events.push_back("onlooker gone"); }
+    void OnLookerWatchAllowTypeChange(RefPtr<IUser>, bool allowed) override
+    {
+        events.push_back(allowed ? "may watch" : "may watch no longer");
+    }
     void OnExitNormal(RefPtr<IUser>) override { events.push_back("exit"); }
     void OnExitForc(RefPtr<IUser> user) override
     {
@@ -343,6 +347,12 @@ TEST_F(FrameworkTest, OnlookersAskToWatch)
     table.request(host, yes);
     EXPECT_TRUE(game->IsWatchLooker(looker.get()));
     EXPECT_FALSE(game->IsWatchLooker(other.get()));
+    msgReplyAction no = yes;
+    no.answer = 0;
+    table.request(host, no);
+    EXPECT_FALSE(game->IsWatchLooker(looker.get()));
+    table.request(host, yes);
+    EXPECT_THAT(game->events, ElementsAre("may watch", "may watch no longer", "may watch"));
 
     table.request(host, msgReplyActionSetup{.action = 1, .setting = 1});
     EXPECT_TRUE(game->IsWatchLooker(other.get()));
@@ -352,6 +362,20 @@ TEST_F(FrameworkTest, OnlookersAskToWatch)
     EXPECT_THAT(table.told<msgReplyAction>(looker),
                 ElementsAre(AllOf(Field(&msgReplyAction::answer, 0),
                                   Field(&msgReplyAction::playerNumberID, host->getNumberID()))));
+}
+
+TEST_F(FrameworkTest, AnOnlookerLeavesAndTheGameGoesOn)
+{
+    enterAll();
+    const auto looker = table.watch(1);
+    startGame();
+    table.messages.clear();
+    table.reqRemoveUser(looker.get(), 1, 0);
+    for (int16_t seat = 0; seat < 4; ++seat)
+        EXPECT_THAT(table.told<msgPlayerLeave>(table.player(seat)),
+                    ElementsAre(Field(&msgPlayerLeave::numberID, looker->getNumberID())));
+    EXPECT_THAT(game->events, ElementsAre("start", "onlooker gone"));
+    EXPECT_EQ(stateAt(1), PLAYER_PLAYING);
 }
 
 TEST_F(FrameworkTest, SwappedPlayersKeepTheirRecords)
