@@ -167,6 +167,10 @@ TEST(GameLogic, TwoEscapesEndOneGame)
     ASSERT_THAT(table.tallies, SizeIs(2));
     EXPECT_EQ(table.tallies[0].numberID, second->getNumberID());
     EXPECT_EQ(table.tallies[1].numberID, first->getNumberID());
+    for (const auto& fugitive : {first, second}) {
+        EXPECT_EQ(fugitive->getEscape(), 1);
+        EXPECT_EQ(fugitive->getPlayTypeScore(), 10'000 - 800);
+    }
     EXPECT_EQ(table.game.GetLogicPlayer(0)->GetPlayState(), PLAYER_READY) << "a robot always is";
 }
 

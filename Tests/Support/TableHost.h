@@ -136,10 +136,10 @@ public:
         tallies.assign(reported, reported + count);
         return CCTable::reportGameEnd(reported, count);
     }
-    bool reportPlayerEnd(RefPtr<IUser>, TALLY* tally) override
+    bool reportPlayerEnd(RefPtr<IUser> user, TALLY* tally) override
     {
         tallies.push_back(*tally);
-        return true;
+        return CCTable::reportPlayerEnd(user, tally);
     }
     int32_t sendSocketMessage(RefPtr<IUser> user, int16_t id, const char* data,
                               int16_t length) override
