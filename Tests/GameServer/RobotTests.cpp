@@ -102,16 +102,22 @@ TEST(Robots, ActByTheirRates)
     const struct
     {
         const char* rule;
-        bool trusts, claims;
+        const std::string& hand;
+        bool trusts;
+        int turn;
     } cases[] = {
-        {"", false, true}, {";ClaimForLate='0'", false, false}, {";ClaimForLate='0'", true, true}};
+        {"PlayerAutoOutAutoChowProp='1000'", MAY_CHOW, false, TURN_CHOW},
+        {"PlayerAutoOutAutoPungProp='1000'", MAY_PUNG, false, TURN_PUNG},
+        {"PlayerAutoOutAutoPungProp='1000';ClaimForLate='0'", MAY_PUNG, false, TURN_TAKE},
+        {"PlayerAutoOutAutoPungProp='1000';ClaimForLate='0'", MAY_PUNG, true, TURN_PUNG},
+    };
     for (const auto& c : cases) {
-        VariantTable table(std::string("PlayerAutoOutAutoPungProp='1000'") + c.rule);
-        table.play({DULL, MAY_PUNG, DULL, DULL}, 0, "5m");
+        VariantTable table(c.rule);
+        table.play({DULL, c.hand, DULL, DULL}, 0, "5m");
         table.data.settrust(1, c.trusts);
         table.discard(0, "5m");
         table.tick(c.trusts ? 4 : 11);
-        EXPECT_EQ(table.data.getstate(0), c.claims ? TURN_PUNG : TURN_TAKE) << c.rule;
+        EXPECT_EQ(table.data.getstate(0), c.turn) << c.rule;
     }
 }
 
