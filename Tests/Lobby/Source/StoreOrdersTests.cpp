@@ -55,6 +55,16 @@ TEST_F(WebServiceTest, EachUserClaimsHisOwnOrders)
                                        HasSubstr("购买成功")));
 }
 
+TEST_F(WebServiceTest, NobodyIsAskedToPayForTheLastUser)
+{
+    HttpInvoke::ObtainProductSubmitLog("1001.6");
+    sent();
+    m_lobby.Login("next", "secret", ILobby::USER_PASS);
+    outcome();
+    reply(R"({"error":0,"data":"ORD2"})");
+    EXPECT_THAT(outcome(), testing::IsEmpty());
+}
+
 TEST_F(WebServiceTest, ARefusedOrderIsClaimedAtThreeLogins)
 {
     for (const std::string news : {"再试", "再试", "客服补发！\n订单号：ORD1"}) {
