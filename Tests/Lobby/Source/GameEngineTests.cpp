@@ -427,14 +427,15 @@ TEST_F(GameEngineTest, ReportsRefusals)
         return "SysMessageBox(, " + text + ", 确定, 0)";
     };
     const WireBytes user = WireBytes().u32(1).u32(1000).run(0, 32);
-    const struct
+    struct Refusal
     {
         int id;
         WireBytes answer;
         std::string text;
-    } cases[] = {
-        {114, WireBytes().u8(2).u32(20090420).raw(box("").str()),
-         "您的游戏版本太旧，请您升级以继续游戏。谢谢。"},
+    };
+    const std::string oldClient = "您的游戏版本太旧，请您升级以继续游戏。谢谢。";
+    const Refusal cases[] = {
+        {114, WireBytes().u8(2).u32(20090420).raw(box("").str()), oldClient},
         {11002, WireBytes().u8(1).raw(user.str()).raw(box("\xB1\xAD").str()), "[异常代码1]杯"},
         {11002, WireBytes().u8(7).raw(user.str()), "[异常代码7]"},
     };
@@ -468,10 +469,16 @@ TEST_F(GameEngineTest, ReportsRefusals)
 
     // At the table there is no room list that could show it.
     m_lobby.SetSite(nullptr);
-    m_lobby.SetGame(&m_screens.game);
-    reply(11103, WireBytes().u8(1));
-    EXPECT_THAT(heard(), ElementsAre("game left"));
-    EXPECT_THAT(asked("SysMessageBox"), ElementsAre(asBox("在进入游戏过程中出现错误。")));
+    const Refusal atTable[] = {
+        {114, WireBytes().u8(2).u32(120110329).raw(box("").str()), oldClient},
+        {11103, WireBytes().u8(1), "在进入游戏过程中出现错误。"},
+    };
+    for (const auto& row : atTable) {
+        m_lobby.SetGame(&m_screens.game);
+        reply(row.id, row.answer);
+        EXPECT_THAT(heard(), ElementsAre("game left"));
+        EXPECT_THAT(asked("SysMessageBox"), ElementsAre(asBox(row.text)));
+    }
 }
 
 // The table opens when the player sees the room list. By then the server may have lost patience, or
