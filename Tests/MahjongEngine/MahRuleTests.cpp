@@ -159,17 +159,25 @@ TEST(Robot, keepsItsMelds)
 // stand in the hand.
 TEST(Robot, drawsOnceForADiscard)
 {
-    const RuleTable table;
-    const MahList hand = {0x11, 0x41, 0x12, 0x13, 0x11, 0x51};
-    const MahList loose = {0x41, 0x11, 0x51};
-    for (long seed = 0; seed < 20; ++seed) {
-        srand48(seed);
-        const MahCode expected = loose[lrand48() % loose.size()];
-        const long next = lrand48();
-        srand48(seed);
-        MahCode discard = 0;
-        table.rule.get_ai_auto_play(hand, discard);
-        EXPECT_EQ(discard, expected);
-        EXPECT_EQ(lrand48(), next);
-    }
+    RuleTable table;
+    table.rule.addpung({0x11, 0x11, 0x53});
+    const struct
+    {
+        MahList hand, loose;
+    } cases[] = {
+        {{0x11, 0x41, 0x12, 0x13, 0x11, 0x51}, {0x41, 0x11, 0x51}},
+        // It begins the second pung of 0x11 but not the first: then no later one counts.
+        {{0x11, 0x53, 0x29}, {0x11, 0x53, 0x29}},
+    };
+    for (const auto& [hand, loose] : cases)
+        for (long seed = 0; seed < 20; ++seed) {
+            srand48(seed);
+            const MahCode expected = loose[lrand48() % loose.size()];
+            const long next = lrand48();
+            srand48(seed);
+            MahCode discard = 0;
+            table.rule.get_ai_auto_play(hand, discard);
+            EXPECT_EQ(discard, expected);
+            EXPECT_EQ(lrand48(), next);
+        }
 }

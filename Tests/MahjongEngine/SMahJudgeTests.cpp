@@ -56,6 +56,20 @@ TEST(TableJudgeLife, AJudgeWithoutItsObjectsRefuses)
     EXPECT_FALSE(judge.drawn());
 }
 
+TEST(TableJudgeLife, WhatAVariantSetsForEachHandHoldsFromTheStart)
+{
+    struct Variant : CSMahJudge
+    {
+        void resetpan() override
+        {
+            CSMahJudge::resetpan();
+            getmd()->setjokers({MAH_RED});
+        }
+    } judge;
+    judge.oncreate();
+    EXPECT_TRUE(judge.getmd()->isjoker(MAH_RED));
+}
+
 // The same seed has to deal the same tiles everywhere: nothing else may draw in between.
 TEST_F(TableJudge, ADealDrawsInAFixedOrder)
 {
@@ -84,16 +98,19 @@ TEST_F(TableJudge, ADealDrawsInAFixedOrder)
 TEST_F(TableJudge, TheBankerGetsTheExtraTileAndPlaysFirst)
 {
     srand48(3);
-    dealHand(judge);
-    const int16_t banker = data().getbanker();
-    for (int16_t seat = 0; seat < 4; ++seat) {
-        EXPECT_EQ(data().counthands(seat), 13);
-        EXPECT_EQ(data().countdanfang(seat), seat == banker);
-        EXPECT_EQ(judge.can_act_power(seat, ACT_PLAY), seat == banker);
+    for (const int16_t players : {4, 3}) {
+        judge.set_max_player(players);
+        dealHand(judge);
+        const int16_t banker = data().getbanker();
+        for (int16_t seat = 0; seat < players; ++seat) {
+            EXPECT_EQ(data().counthands(seat), 13);
+            EXPECT_EQ(data().countdanfang(seat), seat == banker);
+            EXPECT_EQ(judge.can_act_power(seat, ACT_PLAY), seat == banker);
+        }
+        EXPECT_EQ(data().countwalls(), 136 - 13 * players - 1 - 1);
+        EXPECT_EQ(data().countopens(), 1);
+        EXPECT_TRUE(data().isjoker(data().getgdd().opens.front().mah));
     }
-    EXPECT_EQ(data().countwalls(), 136 - 53 - 1);
-    EXPECT_EQ(data().countopens(), 1);
-    EXPECT_TRUE(data().isjoker(data().getgdd().opens.front().mah));
 }
 
 TEST_F(TableJudge, ArrangedTilesAreDealtToTheirSeat)
