@@ -25,6 +25,7 @@ namespace {
 
 constexpr int16_t kChatMessage = 107; // the table's window reads it
 constexpr size_t kLongestAddressText = 49;
+constexpr int kLongestLookup = 6; // heartbeats: a minute
 
 // The session asks for two versions on one link. The server echoes the one it has checked, and they
 // differ in their first digit.
@@ -108,7 +109,7 @@ void GameEngine::connect()
     m_triedServers.insert(m_room.server());
     m_stage = ENTERING;
     m_awaitsNotice = false;
-    m_hasOwnRecord = false;
+    m_lookupBeats = 0;
     cache().dumpFormerRoom();
     if (!m_socket)
         InitSocket();
@@ -178,11 +179,16 @@ uint32_t GameEngine::roomId() const
     return CBaseFunc::ston(m_room.roomId);
 }
 
-// A lookup keeps no server talking: if nothing comes, its silence ends the wait.
+// A lookup keeps no server talking: if nothing comes, its silence ends the wait. But a busy room
+// never falls silent.
 void GameEngine::OnHeartBeat()
 {
-    if (isIn() && m_purpose == PLAY)
+    if (m_purpose == LOAD_USER_INFO) {
+        if (++m_lookupBeats == kLongestLookup)
+            reportLost();
+    } else if (isIn()) {
         Send(CheckAct());
+    }
 }
 
 void GameEngine::OnSocketConnect(void* socket, int result)

@@ -140,7 +140,8 @@ private:
     bool m_mayGoElsewhere = false;
     Purpose m_purpose;
     bool m_takesAnySeat = false;
-    bool m_hasOwnRecord = false;
+    bool m_hasOwnRecord = false; // from any of the servers
+    int m_lookupBeats = 0;       // on this link
     bool m_inBatch = false;
     Stage m_stage = OUTSIDE;
     bool m_awaitsNotice = false; // only the first one about the queue is shown

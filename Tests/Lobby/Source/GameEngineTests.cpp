@@ -279,6 +279,11 @@ TEST_F(GameEngineTest, TheFirstLookupEndsWhateverTheRoomTellsFirst)
     EXPECT_THAT(heard(), ElementsAre("login preload 1"));
     EXPECT_FALSE(isOpen());
 
+    m_lobby.LoadUserInfo();
+    askRoom(2001, 0);
+    reply(11004, roomInfo(2));
+    EXPECT_EQ("Connect(14100, 127.0.0.1)", connectedTo()) << "the game is known by now";
+
     m_cache.set_gameID(nullptr); // the next run
     m_lobby.LoadUserInfo();
     askRoom(2001, 0);
@@ -567,6 +572,20 @@ TEST_F(GameEngineTest, ASilentServerIsLostWhileThePlayerWaitsForIt)
     wait(30);
     expectSilence();
     wait(10);
+    EXPECT_THAT(heard(), ElementsAre("login preload 0"));
+
+    // Nor does it last as long as a room tells of other players.
+    setRooms({"14100", "14101"});
+    m_lobby.LoadUserInfo();
+    for (const int room : {2001, 2002}) {
+        EXPECT_TRUE(isOpen());
+        loginToRoom(room, 0);
+        for (int i = 0; i < 6; ++i) {
+            reply(11009, player(5, 0, 0));
+            heard();
+            wait(10);
+        }
+    }
     EXPECT_THAT(heard(), ElementsAre("login preload 0"));
 }
 
