@@ -86,6 +86,15 @@ TEST_F(ChatTest, LinesShowInTheBubbleOfWhoSaysThem)
     EXPECT_THAT(bubbles(), ElementsAre("1 two"));
 }
 
+TEST_F(ChatTest, TheHistoryKeepsTheLastTenLines)
+{
+    open();
+    for (int line = 1; line <= 12; ++line)
+        say(NOTICE_CHAT, std::to_string(line), 1001);
+    EXPECT_THAT(list("KW_CHAT_HISTORY_PANEL"),
+                ElementsAre("3", "4", "5", "6", "7", "8", "9", "10", "11", "12"));
+}
+
 // The table may ask for several places at once: the first of them counts.
 TEST_F(ChatTest, NoticesShowInOnePlace)
 {
@@ -168,7 +177,7 @@ TEST_F(ChatTest, LinesGoToTheTableOfThisProcess)
 TEST_F(ChatTest, OnlineLinesAreMessagesOfTheLobby)
 {
     open(true);
-    window->SendChat(0xff000000, "hi");
+    EXPECT_TRUE(window->SendChat(0xff000000, "hi"));
     // Other clients want the long form of the length from 245 bytes on.
     window->SendChat(0xff000000, std::string(244, 'a'));
     window->SendChat(0xff000000, std::string(245, 'b'));

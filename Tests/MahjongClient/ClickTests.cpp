@@ -311,8 +311,11 @@ TEST_F(ClickTest, HandsAreArrangedTileByTile)
     for (const char* tile : {"1m", "9m", "1m", "3m", "2m"}) // one he hasn't, one too many
         notify(GCMD_MAH_OUT, "KW_TO_SPECF_MAH", 0, tiles(tile).front());
     notify(GCMD_MAH_OUT, "KW_SPECF_MAH", 0, 0x11);
-    click("KW_BTN_SPECF_DF"); // only one tile can stand apart
+    click("KW_BTN_SPECF_DF");
     EXPECT_THAT(sent(), IsEmpty());
+    EXPECT_STREQ(
+        window.last<EventSetMovingText>(EVENT_SET_MOVING_TEXT, "KW_MATCH_MOVING_TEXT").text,
+        "有且只有选择一张麻将子时才能做单放....");
     click("KW_BTN_SPECF_HAND");
     ASSERT_THAT(sent(), ElementsAre(msgSpecfHand::ID));
     EXPECT_EQ(request<msgSpecfHand>().tiles.get(), tiles("13m"));
@@ -326,4 +329,7 @@ TEST_F(ClickTest, HandsAreArrangedTileByTile)
     data().set_game_step_id(STEP_PLAY_MAH);
     tell(msgSpecfPower{.rights = 12});
     EXPECT_THAT(window.shown("KW_BTN_SPECF_"), ElementsAre("KW_BTN_SPECF_REQ"));
+    EXPECT_TRUE(window.isShown("KW_TO_SPECF_PANEL"));
+    tell(msgSpecfEnd());
+    EXPECT_FALSE(window.isShown("KW_TO_SPECF_PANEL"));
 }

@@ -46,11 +46,14 @@ TEST_F(LogicTest, TilesThatAreSetAsideAreCalledLikeKongs)
 TEST_F(LogicTest, EverySecondDiscardHasAVoice)
 {
     srand48(1);
-    for (int i = 0; i < 1000; ++i)
-        logic->effects().PlayMahSound(1, 0x27);
-    EXPECT_THAT(window.sounds, Each(AnyOf("Game.snd_Out", "Game.snd_M_Tiao7")));
-    const auto fallen = std::count(window.sounds.begin(), window.sounds.end(), "Game.snd_Out");
-    EXPECT_NEAR(fallen, 500, 100);
+    for (const auto& [mah, name] :
+         {std::pair{"7s", "Game.snd_M_Tiao7"}, {"3z", "Game.snd_M_XiFeng"}}) {
+        window.forget();
+        for (int i = 0; i < 1000; ++i)
+            logic->effects().PlayMahSound(1, tiles(mah).front());
+        EXPECT_THAT(window.sounds, Each(AnyOf("Game.snd_Out", name)));
+        EXPECT_NEAR(std::ranges::count(window.sounds, name), 500, 100);
+    }
 
     window.guests[1] = nullptr;
     window.forget();

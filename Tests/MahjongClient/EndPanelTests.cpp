@@ -117,14 +117,12 @@ TEST_F(EndPanelTest, FlagsTellHowTheHandEnded)
 
 TEST_F(EndPanelTest, OnlyTheBankerHasHisMarks)
 {
-    for (const int16_t banker : {1, 2}) {
-        table->data().setbanker(banker);
-        table->data().set_lao_zhuang(banker == 1 ? 4 : 7);
+    for (const uint8_t banker : {1, 2}) {
+        table->tell(msgPanData{.banker = banker, .laoZhuang = banker == 1 ? 4 : 7});
         table->logic->ShowEndPanel(true);
         const std::string row = std::to_string(banker);
         EXPECT_THAT(table->window.shown("KW_END_ZHUANG_"), ElementsAre("KW_END_ZHUANG_" + row));
         // The same badge as on the table. It can't count further than five.
-        table->logic->ShowLaoZhuang(true);
         EXPECT_EQ(table->window.frame("KW_END_ZHUANG_" + row), banker == 1 ? 3 : 4);
         EXPECT_EQ(table->window.frame("KW_LAO_ZHUANG_" + std::to_string(banker + 1)),
                   table->window.frame("KW_END_ZHUANG_" + row));
@@ -145,6 +143,11 @@ TEST_F(EndPanelTest, ThePanelComesFromBelowAndSaysWhenItIsThere)
     EXPECT_EQ(panel->GetStartPos(), (POINT{120, 690}));
     EXPECT_TRUE(arrives());
     EXPECT_EQ(panel->GetStartPos(), (POINT{120, 90}));
+    table->guests[0].score = 1200;
+    table->logic->ShowOutMahs(4, true, 0);
+    table->notify(GCMD_MOVE_FINISHED, "KW_END_PANEL");
+    EXPECT_EQ(table->window.text("KW_MY_SCORE"), "开心豆: 1200");
+    EXPECT_THAT(table->window.shown("KW_OUT_MAH_"), IsEmpty()) << "it would cut through them";
 
     // Who presses start while it is still moving hears nothing of it in the next hand.
     table->logic->ShowEndPanel(true);
@@ -208,7 +211,9 @@ TEST_F(LogicTest, ADrawnHandOpensThePanelAtOnce)
 
 TEST_F(LogicTest, AWinIsCelebratedFirst)
 {
-    data().set_hu_idx(2, 1);
+    msgHuEx winners;
+    winners.seats.set({1, 2});
+    tell(winners);
     tell(settled(-8));
     EXPECT_THAT(window.sounds, ElementsAre("Game.snd_Face"));
     EXPECT_TRUE(window.isShown("ANITYPE_MJJ_3"));
@@ -260,6 +265,7 @@ TEST_F(LogicTest, WithoutAnAnimationThePanelOpensAtOnce)
     window.missing.insert("ANITYPE_MJJ_1");
     data().set_hu_idx(0, 1);
     tell(settled(8));
+    EXPECT_THAT(window.sounds, ElementsAre("Game.snd_Face"));
     EXPECT_TRUE(window.isShown("KW_END_PANEL"));
 }
 
@@ -267,6 +273,7 @@ TEST_F(LogicTest, TheTotalGrowsWithEveryHandThatOnePlays)
 {
     tell(settled(30));
     tell(settled(-50));
+    EXPECT_TRUE(window.isShown("GAME_TOTAL_NUM"));
     EXPECT_EQ(window.text("GAME_TOTAL_NUM"), "总输赢: -20");
     guests[0].state = USER_WATCHER;
     tell(settled(7));

@@ -321,7 +321,7 @@ TEST_F(LogicTest, OnlyATileThatNobodyClaimedFliesToTheDiscards)
 TEST_F(LogicTest, AClearedTableIsEmpty)
 {
     data().set_game_step_id(STEP_PLAY_MAH);
-    data().set_act_power(0, ACT_CANCEL | ACT_HU);
+    tell(msgPower{.power = ACT_CANCEL | ACT_HU | ACT_PLAY});
     data().sethands(0, tiles("19m"));
     data().set_quan_feng(MAH_SOUTH);
     data().set_lao_zhuang(1);
@@ -338,7 +338,7 @@ TEST_F(LogicTest, AClearedTableIsEmpty)
 
     logic->ClearTable();
     for (const char* prefix : {"KW_PLAYER_MAH_", "KW_OUT_MAH_", "KW_FLOWER_", "KW_QUAN", "KW_LAO",
-                               "GAME_", "KW_BASE", "KW_ACT_PANEL", "KW_END_PANEL"})
+                               "GAME_", "KW_BASE", "KW_ACT_PANEL", "KW_END_PANEL", "KW_TURN_"})
         EXPECT_THAT(window.shown(prefix), IsEmpty()) << prefix;
 }
 
