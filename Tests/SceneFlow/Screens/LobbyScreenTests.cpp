@@ -26,15 +26,8 @@ protected:
     testing::AssertionResult startsOnTV()
     {
         shell().registerClass("com/cv/vodariro/TVShell");
-        std::ifstream shipped(SOURCE_FOLDER "/Resources/FrameworkConfig.xml");
-        std::string text{std::istreambuf_iterator<char>(shipped), {}};
-        const std::string root = "<Screens";
-        text.insert(text.find(root) + root.size(), R"( TVMode="1")");
-        const auto layout = shell().dataFolder() / "Resources/FrameworkConfig.xml";
-        std::ofstream(layout) << text;
-        const auto waits = shows("KW_MSGBOX_ENTER");
-        std::filesystem::remove(layout);
-        return waits;
+        layOutForTV();
+        return shows("KW_MSGBOX_ENTER");
     }
 };
 

@@ -29,9 +29,20 @@ protected:
     }
     ~ScreenTest() override
     {
+        std::filesystem::remove(ownLayout());
         player.reset();
         ILobby::CreateLobby()->CancelLogin();
         ILobby::CreateLobby()->LeaveRoom();
+    }
+
+    // The screens that open from now on can be played with the remote of a TV.
+    void layOutForTV()
+    {
+        std::ifstream shipped(SOURCE_FOLDER "/Resources/FrameworkConfig.xml");
+        std::string text{std::istreambuf_iterator<char>(shipped), {}};
+        const std::string root = "<Screens";
+        text.insert(text.find(root) + root.size(), R"( TVMode="1")");
+        std::ofstream(ownLayout()) << text;
     }
 
     testing::AssertionResult comes(const std::string& what, const std::function<bool()>& condition)
@@ -112,6 +123,10 @@ protected:
     std::unique_ptr<GamePlayer> player;
 
 private:
+    static std::filesystem::path ownLayout()
+    {
+        return shell().dataFolder() / "Resources/FrameworkConfig.xml";
+    }
     std::string shownKeys() const
     {
         std::string keys;
