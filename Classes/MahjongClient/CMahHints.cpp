@@ -23,7 +23,6 @@ void CCMahHints::reset()
 
 void CCMahHints::hideGuides()
 {
-    m_replaceGuide.hide();
     m_existGuide.hide();
     m_already4Guide.hide();
     m_already4Guided.clear();

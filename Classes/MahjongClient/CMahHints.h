@@ -18,7 +18,7 @@ public:
 
     // For a new hand
     void reset();
-    void hideGuides();
+    void hideGuides(); // the one at a button goes with the buttons
     // An arrow has hopped (GCMD_MOVE_FINISHED). False when the key isn't one's.
     bool hopAgain(const std::string& key);
     void explainReplace(const GUI& button) { explain(m_replaceGuide, button); }

@@ -120,10 +120,8 @@ void CCMahLogic::ShowBaseScore(bool show)
 void CCMahLogic::ShowQuanFeng(bool show)
 {
     const MahCode wind = getmd()->get_quan_feng();
-    const bool isKnown = wind >= MAH_EAST && wind <= MAH_NORTH;
-    if (show && isKnown)
-        SetGUIFrame("KW_QUAN_FENG", wind - MAH_EAST);
-    Show("KW_QUAN_FENG", show && isKnown);
+    SetGUIFrame("KW_QUAN_FENG", wind - MAH_EAST);
+    Show("KW_QUAN_FENG", show && wind >= MAH_EAST && wind <= MAH_NORTH);
 }
 
 void CCMahLogic::ShowLaoZhuang(bool show)

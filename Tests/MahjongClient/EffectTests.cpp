@@ -221,6 +221,10 @@ TEST_F(EffectTest, ATipTakesThePlaceOfTheLast)
     EXPECT_TRUE(table->window.nodes["GuiderHintMahExist"]->IsRender());
     EXPECT_FALSE(table->window.nodes["GuiderHintReplace"]->IsRender());
     EXPECT_FALSE(table->window.nodes["GuiderArrowReplace"]->IsRender());
+
+    hints.explainReplace(*root);
+    table->logic->ShowActionPanel(false);
+    EXPECT_FALSE(table->window.nodes["GuiderArrowReplace"]->IsRender()) << "its button is gone";
 }
 
 } // namespace

@@ -118,9 +118,8 @@ TEST_F(LogicTest, TheLastDiscardJoinsTheOthersWhenNobodyHasClaimedIt)
 
 TEST_F(LogicTest, SeatWindsStandRoundFromTheBanker)
 {
-    data().setbanker(3); // at position 0
-    data().set_base_score(5);
-    logic->ShowMenFeng(true);
+    tell(msgPanData{.quanFeng = MAH_WEST, .banker = 3, .baseScore = 5}); // he is at position 0
+    EXPECT_EQ(window.frame("KW_QUAN_FENG"), 2);
     const int frames[] = {0, 2, 1, 3}; // the picture has west before south
     for (int position = 0; position < 4; ++position)
         EXPECT_EQ(window.frame("GAME_LAOZHUANG_" + std::to_string(position)), frames[position]);
