@@ -125,6 +125,8 @@ void CSceneFlow::goScene(int from, int to)
                        ? dynamic_cast<SceneCommon*>(running->children().front())
                        : nullptr;
     const bool leavesTable = from == SCENE_ONLINE_TABLE && move->how == How::Replace;
+    if (leavesTable)
+        ILobby::CreateLobby()->LeaveGame(); // while there is time: on a TV box the game ends here
     if (screen && leavesTable && ITV::isTV())
         return screen->menuCloseCallback(nullptr);
     const bool isThere = from == SCENE_RECONNECT && m_shown.back() == SCENE_SITE;
@@ -137,11 +139,8 @@ void CSceneFlow::goScene(int from, int to)
     // A screen that was covered still goes back to where it was opened from.
     if (move->how != How::Pop || target == SCENE_SITE)
         m_from[target] = from;
-    if (leavesTable) {
-        ILobby::CreateLobby()->LeaveGame();
-        if (to == SCENE_MAIN_MENU)
-            ILobby::CreateLobby()->LeaveRoom(); // its questions would follow into the next game
-    }
+    if (leavesTable && to == SCENE_MAIN_MENU)
+        ILobby::CreateLobby()->LeaveRoom(); // its questions would follow into the next game
     // A screen may have been made ahead for a login or a table that was given up. It must not be
     // used for the next one.
     if (to == SCENE_MAIN_MENU && from != SCENE_SPLASH)

@@ -230,6 +230,19 @@ TEST_F(LobbyScreenTest, WhoDoesNotGetInOnATVBoxMayTryAgain)
     ASSERT_TRUE(shows("KW_BTN_QUICK_START"));
 }
 
+// There the game ends with it.
+TEST_F(LobbyScreenTest, TheRoomHearsWhoLeavesItsTableOnATVBox)
+{
+    ASSERT_TRUE(startsOnTV());
+    press(engine::KeyBack);
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
+    ASSERT_TRUE(shows("KW_BTN_START_GAME"));
+    press(engine::KeyBack);
+    ASSERT_TRUE(serversTell("room table left"));
+    EXPECT_TRUE(engine::Director::instance().ended());
+}
+
 // No button leads to this screen yet.
 TEST_F(LobbyScreenTest, ATouchOnAFreeSeatTakesIt)
 {
