@@ -54,6 +54,12 @@ void DailySignIn::create()
     blink("KW_ANI_SIGNIN", !resultOfToday());
 }
 
+void DailySignIn::OnUserInfo()
+{
+    if (resultOfToday())
+        blink("KW_ANI_SIGNIN", false);
+}
+
 void DailySignIn::OnChildCommand(const std::string& key, UINT command, UINT wparam)
 {
     if (command == GCMD_BUTTON_CLICK && key == "KW_BTN_SIGNIN") {

@@ -34,6 +34,8 @@ public:
 
     // Once the layout is built.
     void create();
+    // The screen may be older than the player's record, which has the number he signs in with.
+    void OnUserInfo();
     // Call it with every command of the screen's controls.
     void OnChildCommand(const std::string& key, UINT command, UINT wparam);
 

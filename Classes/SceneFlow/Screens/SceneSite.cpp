@@ -277,6 +277,7 @@ int uiSite::OnUserInfo()
     ILobby::CreateLobby()->GetUserInfo(player);
     SysFunc::SaveStringData(accounts::kCurrentScore, std::to_string(player.points).c_str());
     ShowUser();
+    m_signIn.OnUserInfo();
     CDataCollect::sharedData()->onPlayerInfo(player);
     claimTaskReward();
     return 1;

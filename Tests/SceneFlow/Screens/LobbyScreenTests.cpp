@@ -286,10 +286,11 @@ TEST_F(LobbyScreenTest, SomeRoomsWantASignUpFirst)
 // Also when his record comes and shows him anew.
 TEST_F(LobbyScreenTest, WhatTheRoomListHidesStaysHidden)
 {
-    GameDataCache::sharedCache()->parseHideGuis("1.0.0;100001;KW_PLAYER_SEX'KW_BTN_STORE;0-1");
+    GameDataCache::sharedCache()->parseHideGuis(
+        "1.0.0;100001;KW_PLAYER_SEX'KW_BTN_STORE'KW_ANI_SIGNIN;0-1");
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     ASSERT_TRUE(shows("KW_TEXT_SCORE", "1000"));
-    for (const char* key : {"KW_PLAYER_SEX", "KW_BTN_STORE", "KW_ANI_STORE"})
+    for (const char* key : {"KW_PLAYER_SEX", "KW_BTN_STORE", "KW_ANI_STORE", "KW_ANI_SIGNIN"})
         EXPECT_FALSE(player->find(key)) << key;
 }
 
@@ -325,6 +326,7 @@ TEST_F(LobbyScreenTest, ARoomKeepsItsPlayersWhenTheServiceLeavesItOut)
 TEST_F(LobbyScreenTest, AroundTheRoomsStandPresentsMatchesAndActivities)
 {
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(shows("KW_ANI_SIGNIN")) << "he hasn't signed in yet";
     for (int times = 1; times < 3; ++times) { // the second time nobody is asked again
         ASSERT_TRUE(touch("KW_BTN_SIGNIN"));
         ASSERT_TRUE(shows("KW_SIGNIN_KXDTIP", "签到成功，明天再来！"));
@@ -355,6 +357,11 @@ TEST_F(LobbyScreenTest, AroundTheRoomsStandPresentsMatchesAndActivities)
     ASSERT_TRUE(touch("KW_ACT_GREYBACK"));
     press(engine::KeyBack);
     ASSERT_TRUE(shows("KW_SITE"));
+
+    press(engine::KeyBack);
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(shows("KW_BTN_SIGNIN"));
+    EXPECT_FALSE(player->find("KW_ANI_SIGNIN")) << "he has signed in today";
 }
 
 } // namespace
