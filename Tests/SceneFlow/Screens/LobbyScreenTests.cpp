@@ -23,6 +23,15 @@ protected:
         ASSERT_TRUE(caption);
         player->tap(*caption);
     }
+    // An offer to the player closes the menu.
+    testing::AssertionResult chooseFromMenu(const std::string& entry, const std::string& outcome)
+    {
+        return comes(outcome, [&] {
+            if (!player->tap(entry))
+                player->tap("KW_BTN_EXIT_MENU");
+            return player->find(outcome);
+        });
+    }
     testing::AssertionResult startsOnTV()
     {
         shell().registerClass("com/cv/vodariro/TVShell");
@@ -89,6 +98,64 @@ TEST_F(LobbyScreenTest, ALostConnectionLeadsBackToTheTable)
         ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
         ASSERT_TRUE(shows("KW_BTN_START_GAME"));
     }
+}
+
+TEST_F(LobbyScreenTest, TheTablesMenuLeadsToTheRoomsAndHome)
+{
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
+    ASSERT_TRUE(touch("KW_BTN_START_GAME"));
+    ASSERT_TRUE(shows("KW_MAH_CLOCK"));
+    ASSERT_TRUE(chooseFromMenu("KW_BTN_LEAVE", "KW_MESSAGE_BOX_CANCEL"));
+    ASSERT_TRUE(touch("KW_MESSAGE_BOX_CANCEL"));
+    ASSERT_TRUE(hides("KW_MESSAGE_BOX_CANCEL"));
+    ASSERT_TRUE(chooseFromMenu("KW_BACKLOGIN", "KW_MESSAGE_BOX_OK"));
+    ASSERT_TRUE(touch("KW_MESSAGE_BOX_OK"));
+    ASSERT_TRUE(shows("KW_SITE"));
+    ASSERT_TRUE(serversTell("room table left"));
+
+    ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
+    ASSERT_TRUE(shows("KW_BTN_START_GAME"));
+    ASSERT_TRUE(chooseFromMenu("KW_BTN_LEAVE", "KW_BTN_CONSOLE"));
+    ASSERT_TRUE(serversTell("room table left", 2));
+    peer.order("cut");
+    player->wait(1);
+    EXPECT_TRUE(DialogHost::openBoxes().empty());
+}
+
+// No button opens the store at a table yet.
+TEST_F(LobbyScreenTest, WhoLosesTheConnectionInTheStoreOrTheProfileGetsOn)
+{
+    ASSERT_TRUE(touch("KW_BTN_CONSOLE"));
+    ASSERT_TRUE(touch("KW_BTN_START_GAME"));
+    ASSERT_TRUE(shows("KW_MAH_CLOCK"));
+    press(engine::KeyBack);
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
+    ASSERT_TRUE(shows("KW_BTN_START_GAME"));
+    ISceneFlow::goScene(SCENE_ONLINE_TABLE, SCENE_STORE, 0);
+    ASSERT_TRUE(shows("KW_STORE_PANEL"));
+    ISceneFlow::goScene(SCENE_STORE, SCENE_USER_INFO, 0);
+    ASSERT_TRUE(shows("KW_USER_INFO_ID"));
+    peer.order("cut");
+    EXPECT_EQ("与服务器的连接断开，请检查你的网络是否正常！", confirm());
+    ASSERT_TRUE(serversTell("room table opened", 2));
+    ASSERT_TRUE(shows("KW_BTN_START_GAME"));
+
+    // Who doesn't want the table back stays in the store, and finds it closing.
+    ISceneFlow::goScene(SCENE_ONLINE_TABLE, SCENE_STORE, 0);
+    ASSERT_TRUE(shows("KW_STORE_PANEL"));
+    peer.order("cut");
+    ASSERT_TRUE(comes("question", [] { return !DialogHost::openBoxes().empty(); }));
+    press(engine::KeyBack);
+    player->wait(0.5);
+    ASSERT_TRUE(player->find("KW_STORE_PANEL"));
+    press(engine::KeyBack);
+    ASSERT_TRUE(shows("KW_TEXT_MAIN", "自动关闭倒计时，剩余9秒"));
+    ASSERT_TRUE(shows("KW_SITE"));
+    press(engine::KeyBack);
+    ASSERT_TRUE(touch("KW_BTN_CONSOLE"));
+    EXPECT_TRUE(shows("KW_MAH_CLOCK")) << "his hand with the robots is still there";
 }
 
 TEST_F(LobbyScreenTest, WhoCannotGetInIsToldAndMayTryAgain)
