@@ -58,6 +58,27 @@ TEST_F(PurchaseScreenTest, TheMenuShowsPointsThatComeLate)
     EXPECT_TRUE(shows("KW_TEXT_SCORE", "7000"));
 }
 
+// There are only two.
+TEST_F(PurchaseScreenTest, TheGoodsAreAwaitedInSightAndStayInTheMiddle)
+{
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(shows("KW_BTN_STORE"));
+    peer.order("silence");
+    ASSERT_TRUE(touch("KW_BTN_STORE"));
+    EXPECT_TRUE(shows("KW_TEXT_PAY_HINT", "正在获取道具..."));
+    peer.order("no silence");
+    ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "6000 游戏豆"));
+    player->wait(player->pause);
+    player->touch(engine::Input::TouchPhase::Began, 640, 400);
+    player->touch(engine::Input::TouchPhase::Moved, 1000, 400);
+    player->wait(1);
+    RECT first, last;
+    const auto& goods = at<uiStorePanel>("KW_STORE_PANEL");
+    goods.GetButton(0)->GetWorldRectInScale(first);
+    goods.GetButton(1)->GetWorldRectInScale(last);
+    EXPECT_NEAR(1280, first.left + last.right, 2) << "a finger took them away";
+}
+
 // The order comes late: nobody is asked to pay then.
 TEST_F(PurchaseScreenTest, WhoHasLeftTheStoreIsNotAskedToPay)
 {
