@@ -22,10 +22,14 @@ enum Fault {
     ONE_ROOM_SERVER,
     /** The first room server has no seat left. */
     FULL,
+    /** Who has chosen a room is advised to take any other. */
+    CROWDED,
     /** Players choose their seats. */
     CHOSEN_SEATS,
     /** Every byte travels alone. */
     SINGLE_BYTES,
+    /** Nobody may sign in today. */
+    NO_SIGN_IN,
     /** Web services fail. */
     STATUS_500,
     /** Web services answer when this is over. */

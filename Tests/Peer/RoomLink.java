@@ -182,6 +182,11 @@ final class RoomLink extends Link {
             return;
         }
         leaveTable();
+        if (platform.has(Fault.CROWDED) && asked != 0) {
+            send(new Packet(101).u8(0).text("", Codes.toServerText("FCGR|这个房间人太多了。"))
+                    .i32(0).u8(0).i32(0).text("").u8(2));
+            return;
+        }
         sendPlayer(0);
         if (asked == 0) {
             awaitSilence(LOOKUP_MILLISECONDS);
@@ -297,6 +302,9 @@ final class RoomLink extends Link {
 
     @Override
     protected void onEnd() {
+        if (place == Place.IN_ROOM) {
+            tell("left without a seat");
+        }
         leaveTable();
         platform.roomLinks.remove(this);
     }

@@ -158,6 +158,10 @@ final class WebServices implements HttpHandler {
         form.check("nickname", Codes.toWebText(player.nickname));
         form.check("areaid", player.area);
         form.check("gameid", Player.GAME_ID);
+        if (platform.has(Fault.NO_SIGN_IN)) {
+            return """
+                    {"code":3,"message":"今天不能签到。"}""";
+        }
         platform.tell("web sign-in");
         player.silver += 10;
         return """

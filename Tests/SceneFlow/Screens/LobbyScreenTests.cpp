@@ -168,6 +168,18 @@ TEST_F(LobbyScreenTest, WhoCannotGetInIsToldAndMayTryAgain)
     ASSERT_TRUE(hides("KW_MSGBOX_ENTER"));
     touchRoom(0, 1);
     ASSERT_TRUE(shows("KW_BTN_START_GAME"));
+    press(engine::KeyBack);
+
+    // Where another room would do, he is offered one.
+    peer.order("no full");
+    peer.order("crowded");
+    touchRoom(0, 0);
+    ASSERT_TRUE(comes("question", [] { return !DialogHost::openBoxes().empty(); }));
+    press(engine::KeyBack);
+    ASSERT_TRUE(hides("KW_MSGBOX_ENTER"));
+    touchRoom(0, 0);
+    EXPECT_EQ("这个房间人太多了。", confirm());
+    ASSERT_TRUE(shows("KW_BTN_START_GAME"));
 }
 
 TEST_F(LobbyScreenTest, BackClosesWhatLiesOverTheRoomsBeforeItLeavesThem)
@@ -226,6 +238,20 @@ TEST_F(LobbyScreenTest, ALoginThatFindsNoRoomServerLeadsBackToTheMenu)
     peer.order("no no-rooms");
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     ASSERT_TRUE(shows("KW_SITE"));
+}
+
+TEST_F(LobbyScreenTest, WhoDoesNotWaitForHisLoginTakesNoSeat)
+{
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(comes("room", [] {
+        uint32_t area = 0, number = 0;
+        ILobby::CreateLobby()->GetUserID(area, number);
+        return number == 1000; // which the room server has given him
+    }));
+    player->pause = 0;
+    press(engine::KeyBack);
+    ASSERT_TRUE(shows("KW_BTN_ONLINE"));
+    EXPECT_TRUE(serversTell("room left without a seat"));
 }
 
 // The game goes on while it waits, and the player needn't.
@@ -429,6 +455,24 @@ TEST_F(LobbyScreenTest, AroundTheRoomsStandPresentsMatchesAndActivities)
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     ASSERT_TRUE(shows("KW_BTN_SIGNIN"));
     EXPECT_FALSE(player->find("KW_ANI_SIGNIN")) << "he has signed in today";
+}
+
+TEST_F(LobbyScreenTest, WhoCannotSignInReadsWhyAndMayTryAgain)
+{
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(shows("KW_BTN_SIGNIN"));
+    for (const auto& [trouble, reason] :
+         {std::pair<std::string, const char*>("no-session",
+                                              "获取SessionID错误,请重新登陆,稍后再试!"),
+          {"status-500", "签到信息异常,请稍后再试"},
+          {"no-sign-in", "今天不能签到。"}}) {
+        peer.order(trouble);
+        ASSERT_TRUE(touch("KW_BTN_SIGNIN"));
+        EXPECT_EQ(reason, confirm());
+        peer.order("no " + trouble);
+    }
+    ASSERT_TRUE(touch("KW_BTN_SIGNIN"));
+    ASSERT_TRUE(shows("KW_SIGNIN_KXDTIP", "签到成功，明天再来！"));
 }
 
 } // namespace
