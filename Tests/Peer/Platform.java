@@ -25,12 +25,14 @@ final class Platform {
         this.tableCommand = tableCommand;
     }
 
-    /** "cut", "remove", the name of a fault, or "no" and a name. Told when it is in force. */
+    /** An order that Main describes, the name of a fault, or "no" and a name. Then it is told. */
     synchronized void command(String words) {
         if (words.equals("cut")) {
             List.copyOf(roomLinks).forEach(Link::close);
         } else if (words.equals("remove")) {
             roomLinks.forEach(RoomLink::removePlayer);
+        } else if (words.equals("second activity")) {
+            rooms.addActivity();
         } else if (words.startsWith("no ")) {
             faults.remove(Fault.named(words.substring(3)));
             notifyAll();

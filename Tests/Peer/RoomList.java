@@ -21,7 +21,9 @@ final class RoomList {
     record Room(int area, int id, int port, String name, int players, String options) {}
 
     private final List<Room> rooms;
-    private final byte[] packed;
+    private final String web;
+    private String moreActivities = "";
+    private byte[] packed;
 
     RoomList(int firstPort, int secondPort, String web) {
         rooms = List.of(new Room(0, 101, firstPort, "初级房", 12, ""),
@@ -31,11 +33,18 @@ final class RoomList {
                 new Room(1, 202, secondPort, "周赛房", 6, "popupurl=" + web + "/matchinfo"),
                 new Room(1, 203, secondPort, "会员房", 7,
                         "mustsign=" + web + "/partner?area={AREAID}&amp;number={NUMID}"));
-        packed = packIntoChunks(text(web));
+        this.web = web;
+        packed = packIntoChunks(text());
+    }
+
+    /** For those who log in from now on. */
+    void addActivity() {
+        moreActivities += "###acturl=" + web + "/activity?2;actname=端午活动;acttime=6月";
+        packed = packIntoChunks(text());
     }
 
     /** Rooms of an area without a keyword are for other games. */
-    private String text(String web) {
+    private String text() {
         return """
                 <?xml version="1.0" encoding="GBK"?>
                 <list>
@@ -43,13 +52,13 @@ final class RoomList {
                 playtype="1" caption="别的游戏"/></area>
                 <area keyword="vmj" treeid="11" nodeid="22" comroom="%1$s/p/panel0.png" \
                 config="acturl=%1$s/activity;actname=新春活动;acttime=1月1日至31日;\
-                urlroominfo=%1$s/rooms?treeid=%%s&amp;nodeid=%%s" \
+                urlroominfo=%1$s/rooms?treeid=%%s&amp;nodeid=%%s%4$s" \
                 matchconfig="maturl=%1$s/matchinfo;matname=周赛" hidegui="1.0.0;100001;;0-1">
                 %2$s</area>
                 <area keyword="vmj" treeid="11" nodeid="22" comroom="%1$s/p/panel1.png">
                 %3$s</area>
                 </list>
-                """.formatted(web, roomsOf(0), roomsOf(1));
+                """.formatted(web, roomsOf(0), roomsOf(1), moreActivities);
     }
 
     private String roomsOf(int area) {

@@ -32,6 +32,15 @@ protected:
             return player->find(outcome);
         });
     }
+    void touchActivity(const std::string& name)
+    {
+        ASSERT_TRUE(shows("KW_ACTIVITY_PANEL"));
+        player->wait(0.5);
+        for (GUI* control : player->shown())
+            if (auto* text = dynamic_cast<uiBMText*>(control); text && text->GetText() == name)
+                return player->tap(*text);
+        ADD_FAILURE() << "no " << name;
+    }
     testing::AssertionResult startsOnTV()
     {
         shell().registerClass("com/cv/vodariro/TVShell");
@@ -442,9 +451,12 @@ TEST_F(LobbyScreenTest, AroundTheRoomsStandPresentsMatchesAndActivities)
         EXPECT_EQ(answer, confirm());
     }
     ASSERT_TRUE(hides("KW_GUI_MATCH_SIGNUP_BACK"));
-    ASSERT_TRUE(touch("KW_BTN_MATCH_SIGNIN"));
-    ASSERT_TRUE(touch("KW_BTN_MATCH_INFO_CANCEL"));
-    ASSERT_TRUE(hides("KW_GUI_MATCH_INFO_BACK"));
+    for (const char* answer : {"KW_BTN_MATCH_INFO_CANCEL", "KW_BTN_MATCH_INFO_OK"}) {
+        ASSERT_TRUE(touch("KW_BTN_MATCH_SIGNIN"));
+        ASSERT_TRUE(touch(answer));
+        ASSERT_TRUE(hides("KW_GUI_MATCH_INFO_BACK"));
+    }
+    EXPECT_TRUE(browserGets("/matchinfo"));
 
     ASSERT_TRUE(touch("KW_BTN_ACTIVITY"));
     ASSERT_TRUE(touch("KW_ACT_GREYBACK"));
@@ -455,6 +467,8 @@ TEST_F(LobbyScreenTest, AroundTheRoomsStandPresentsMatchesAndActivities)
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     ASSERT_TRUE(shows("KW_BTN_SIGNIN"));
     EXPECT_FALSE(player->find("KW_ANI_SIGNIN")) << "he has signed in today";
+    ASSERT_TRUE(touch("KW_BTN_SIGNIN")); // what he got is known to the new room list, too
+    ASSERT_TRUE(shows("KW_SIGNIN_KXDTIP", "签到成功，明天再来！"));
 }
 
 TEST_F(LobbyScreenTest, WhoCannotSignInReadsWhyAndMayTryAgain)
@@ -473,6 +487,28 @@ TEST_F(LobbyScreenTest, WhoCannotSignInReadsWhyAndMayTryAgain)
     }
     ASSERT_TRUE(touch("KW_BTN_SIGNIN"));
     ASSERT_TRUE(shows("KW_SIGNIN_KXDTIP", "签到成功，明天再来！"));
+}
+
+TEST_F(LobbyScreenTest, ActivitiesOpenFromTheirListAndLeadBackToIt)
+{
+    peer.order("second activity");
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(touch("KW_BTN_ACTIVITY"));
+    touchActivity("端午活动");
+    EXPECT_TRUE(browserGets("/activity?2"));
+    RECT back;
+    at<GUI>("KW_BTN_BACK").GetWorldRectInScale(back);
+    const int x = (back.left + back.right) / 2, y = (back.top + back.bottom) / 2;
+    player->drag(x, y, x + 400, y + 400); // the finger thinks better of it
+    EXPECT_TRUE(player->find("KW_ACT_GREYBACK"));
+    player->tap(x, y);
+
+    peer.order("no-session");
+    touchActivity("新春活动");
+    EXPECT_EQ("获取SessionID错误,请先返回游戏大厅,重新进入!", confirm());
+    press(engine::KeyBack);
+    ASSERT_TRUE(touch("KW_BTN_ACTBACK"));
+    ASSERT_TRUE(hides("KW_ACTIVITY_PANEL"));
 }
 
 } // namespace

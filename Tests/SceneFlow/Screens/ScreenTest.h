@@ -24,6 +24,7 @@ protected:
         LobbyData::LoadConfigXml();
         GameDataCache::sharedCache()->init();
         engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
+        replaceBrowser();
         player = std::make_unique<GamePlayer>(1280, 800);
         player->onFrame = [] { std::this_thread::sleep_for(std::chrono::milliseconds(1)); };
     }
@@ -70,6 +71,17 @@ protected:
     testing::AssertionResult serversTell(const std::string& event, int times = 1)
     {
         return comes(event, [&] { return peer.timesTold(event) >= times; });
+    }
+    testing::AssertionResult browserGets(const std::string& endOfAddress)
+    {
+        return comes("page " + endOfAddress, [&] {
+            std::ifstream pages(m_pages);
+            std::string address;
+            while (std::getline(pages, address))
+                if (address.ends_with(endOfAddress))
+                    return true;
+            return false;
+        });
     }
     template <class Control> Control& at(const std::string& key)
     {
@@ -127,6 +139,14 @@ private:
     {
         return shell().dataFolder() / "Resources/FrameworkConfig.xml";
     }
+    // That of whoever runs the tests stays closed.
+    void replaceBrowser()
+    {
+        const auto program = shell().programFolder() / "xdg-open";
+        std::filesystem::create_directories(shell().programFolder());
+        std::ofstream(program) << "#!/bin/sh\necho \"$1\" >> " << m_pages << '\n';
+        std::filesystem::permissions(program, std::filesystem::perms::owner_all);
+    }
     std::string shownKeys() const
     {
         std::string keys;
@@ -136,4 +156,6 @@ private:
             keys += " \"" + box.message + "\"";
         return keys;
     }
+
+    const std::filesystem::path m_pages = shell().dataFolder() / "pages";
 };
