@@ -207,6 +207,7 @@ TEST_F(TableScreenTest, HandsBeginByThemselvesAndTheirPointsAddUp)
     for (bool hasWinner = false; !hasWinner || !hasClaimed;) {
         ASSERT_TRUE(shows("KW_TURN_HAND"));
         EXPECT_EQ(text("GAME_BASE_TEXT"), "底: 1");
+        EXPECT_EQ(shown("KW_LAO_ZHUANG_").size(), 1u) << "one of them is the banker";
         expectPoints();
         playHand();
         ASSERT_FALSE(HasFailure());
@@ -252,6 +253,8 @@ TEST_F(TableScreenTest, TwoWinOnOneDiscard)
     msgHuEx winners;
     winners.seats.set({3, 0});
     tell(winners);
+    for (const int winner : {0, 1})
+        EXPECT_TRUE(seat(winner).GetLastCombMah()) << "his tiles lie open";
     tell(msgGameStep{.step = STEP_WIN_LOST});
     for (const uint8_t seat : {0, 3}) {
         msgFanCnt fans{.seat = seat};
@@ -261,8 +264,6 @@ TEST_F(TableScreenTest, TwoWinOnOneDiscard)
     }
     tell(msgResult{.scores = {300, 0, -700, 400}, .winTile = tile});
     tell(msgEndGame{.endType = HU_ON_DISCARD});
-    for (const int winner : {0, 1})
-        EXPECT_TRUE(seat(winner).GetLastCombMah()) << "his tiles lie open";
 
     ASSERT_TRUE(shows("KW_END_PANEL"));
     player->wait(3); // the flags fall onto it
