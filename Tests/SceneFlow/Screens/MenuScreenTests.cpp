@@ -11,6 +11,15 @@ namespace {
 class MenuScreenTest : public ScreenTest
 {
 protected:
+    void openHelp()
+    {
+        // Who has been in a room gets an announcement. It opens by itself, over the button.
+        SysFunc::SaveStringData("KW_DATA_GAMEID", "11");
+        ASSERT_TRUE(shows("KW_BTN_ANNOUNCE"));
+        ASSERT_TRUE(hides("KW_TEXT_ANNOUNCE_NONE"));
+        ASSERT_TRUE(touch("KW_BTN_ANNOUNCE_CLOSE"));
+        ASSERT_TRUE(touch("KW_BTN_HELP"));
+    }
     int volume(const char* word)
     {
         return at<uiScrollBar>("KW_SCROLLBAR_" + std::string(word)).GetScrollPos();
@@ -106,15 +115,55 @@ TEST_F(MenuScreenTest, AVolumeThatIsHeardIsKept)
     EXPECT_FALSE(at<uiPushButton>("KW_BTN_LESS_ELEC").GetCheck());
 }
 
+TEST_F(MenuScreenTest, TheHelpsTopicsOpenByTouchAndByRemote)
+{
+    struct Topic
+    {
+        const char* button;
+        const char* page;
+        std::vector<engine::Key> keys; // Up leads from a page to the second topic
+    };
+    const Topic topics[] = {
+        {"KW_BTN_HELP_QUESTION", "KW_HELP_QUESTIONS", {engine::KeyUp}},
+        {"KW_BTN_HELP_VISION", "KW_HELP_ABOUT", {engine::KeyUp, engine::KeyRight}},
+        {"KW_BTN_HELP_RULE", "KW_HELP_PANEL", {engine::KeyUp, engine::KeyLeft}},
+        {"KW_BTN_HELP_SUGGEST_INCLIENT",
+         "KW_HELP_SUGGEST_CONTENT",
+         {engine::KeyUp, engine::KeyRight, engine::KeyRight}},
+    };
+    const auto expectOnly = [&](const Topic& open) {
+        for (const Topic& topic : topics) {
+            const bool isOpen = &topic == &open;
+            EXPECT_EQ(isOpen, player->find(topic.page) != nullptr) << topic.page << open.page;
+            EXPECT_EQ(isOpen, at<uiPushButton>(topic.button).GetCheck() != 0) << topic.button;
+        }
+    };
+    openHelp();
+    for (const Topic& topic : topics) {
+        ASSERT_TRUE(touch(topic.button));
+        expectOnly(topic);
+    }
+    // Who thinks better of it slides off the button.
+    RECT rules;
+    at<GUI>("KW_BTN_HELP_RULE").GetWorldRectInScale(rules);
+    player->drag(rules.left + 20, rules.top + 20, rules.left + 20, rules.bottom + 100);
+    expectOnly(topics[3]);
+    press(engine::KeyBack);
+
+    layOutForTV();
+    ASSERT_TRUE(touch("KW_BTN_HELP"));
+    for (const Topic& topic : topics) {
+        for (const engine::Key key : topic.keys)
+            press(key);
+        press(engine::KeyCentre);
+        expectOnly(topic);
+    }
+}
+
 TEST_F(MenuScreenTest, TheHelpHasPagesAndTakesElevenSuggestionsADay)
 {
     SysFunc::RemoveData("KW_DATA_SUGGEST_DATE");
-    SysFunc::SaveStringData("KW_DATA_GAMEID", "11"); // he has been in a room
-    // An announcement opens by itself, over the button.
-    ASSERT_TRUE(shows("KW_BTN_ANNOUNCE"));
-    ASSERT_TRUE(hides("KW_TEXT_ANNOUNCE_NONE"));
-    ASSERT_TRUE(touch("KW_BTN_ANNOUNCE_CLOSE"));
-    ASSERT_TRUE(touch("KW_BTN_HELP"));
+    openHelp();
     ASSERT_TRUE(shows("KW_TEXT_HELP_0"));
     EXPECT_NE("", textOf("KW_TEXT_HELP_0"));
     ASSERT_TRUE(touch("KW_BTN_HELP_QUESTION"));
