@@ -32,9 +32,16 @@ TEST_F(AccountScreenTest, ANewAccountIsLoggedInAtOnce)
     EXPECT_TRUE(DialogHost::openBoxes().empty());
     ASSERT_TRUE(touch("KW_BTN_REG_CORVANE"));
 
-    type("KW_EDIT_REGISTER_NAME", "half");
+    type("KW_EDIT_REGISTER_NAME", "1");
+    ASSERT_TRUE(touch("KW_EDIT_REGISTER_PASSWORD"));
+    EXPECT_EQ("第一位不得为数字", confirm());
+    ASSERT_TRUE(touch("KW_EDIT_REGISTER_NAME"));
+    engine::TextInput::backspace();
+    engine::TextInput::type("half");
+    peer.order("silence");
     type("KW_EDIT_REGISTER_PASSWORD", "short");
-    ASSERT_TRUE(serversTell("web name check"));
+    ASSERT_TRUE(shows("KW_LOADING_BACK")) << "he waits to hear whether he can have the name";
+    peer.order("no silence");
     ASSERT_TRUE(shows("KW_REGISTER_NAME_ENABLE"));
     EXPECT_EQ(0u, at<GUI>("KW_REGISTER_NAME_ENABLE").GetAniFrameFocus()) << "the name is taken";
     EXPECT_EQ("用不了，换一个", textOf("KW_TEXT_REGISTER_NAME_REFUSED"));
@@ -48,6 +55,8 @@ TEST_F(AccountScreenTest, ANewAccountIsLoggedInAtOnce)
     type("KW_EDIT_REGISTER_PASSWORD", "-1");
     ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
     EXPECT_EQ("两次输入的密码不一致", confirm());
+    ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
+    EXPECT_EQ("请输入密码", confirm()) << "both have to be typed again";
     type("KW_EDIT_REGISTER_PASSWORD", "long enough");
     type("KW_EDIT_REGISTER_REPASSWORD", "long enough");
     ASSERT_TRUE(touch("KW_BTN_REGISTER_WOMAN"));

@@ -3,6 +3,7 @@
 #include "Accounts.h"
 #include "AnnouncePanel.h"
 #include "ListBox.h"
+#include "PlayerMahUI.h"
 #include "PushButton.h"
 #include "WebValues.h"
 
@@ -40,6 +41,15 @@ protected:
         type("KW_EDIT_PASSWORD", password);
         ASSERT_TRUE(touch("KW_BTN_LOGIN_CORVANE"));
     }
+    void fillRegistration(const char* name)
+    {
+        openPanel("KW_BTN_CORVANE");
+        ASSERT_TRUE(touch("KW_BTN_REG_CORVANE"));
+        type("KW_EDIT_REGISTER_NAME", name);
+        type("KW_EDIT_REGISTER_PASSWORD", "long enough");
+        ASSERT_TRUE(shows("KW_REGISTER_NAME_ENABLE"));
+        type("KW_EDIT_REGISTER_REPASSWORD", "long enough");
+    }
     void backToMenu()
     {
         ASSERT_TRUE(shows("KW_SITE_PANEL_BACK"));
@@ -64,7 +74,38 @@ protected:
         ILobby::CreateLobby()->PreLogin(address, port);
     }
     static std::string currentKind() { return web::stored(accounts::kCurrentKind); }
+
+    // What the player holds at the table, from left to right.
+    std::vector<TMAH_C> hand()
+    {
+        std::vector<TMAH_C> tiles;
+        at<PlayerMahUI>("KW_PLAYER_MAH_1").GetStandMahs(tiles);
+        return tiles;
+    }
 };
+
+TEST_F(MainMenuTest, AHandGoesOnAfterAVisitToTheMenu)
+{
+    player->onFrame = nullptr; // there is no server to wait for
+    ASSERT_TRUE(touch("KW_BTN_CONSOLE"));
+    ASSERT_TRUE(touch("KW_BTN_START_GAME"));
+    ASSERT_TRUE(shows("KW_TURN_HAND"));
+    player->wait(1); // the tiles come to rest
+    const std::vector<TMAH_C> held = hand();
+    EXPECT_EQ(14u, held.size());
+    press(engine::KeyBack);
+    ASSERT_TRUE(shows("KW_BTN_HELP"));
+    EXPECT_FALSE(player->find("KW_TURN_HAND"));
+    player->wait(35); // longer than he would have for a tile
+
+    ASSERT_TRUE(touch("KW_BTN_CONSOLE"));
+    ASSERT_TRUE(shows("KW_TURN_HAND"));
+    EXPECT_FALSE(player->find("KW_BTN_START_GAME"));
+    EXPECT_EQ(held, hand());
+    for (int touches = 0; touches < 2; ++touches) // raise it, play it
+        player->tap(*at<PlayerMahUI>("KW_PLAYER_MAH_1").GetDanFangUI()->GetMahUI(0));
+    EXPECT_TRUE(comes("discard", [&] { return hand() != held; }));
+}
 
 TEST_F(MainMenuTest, AccountsStandInTheFieldsOfTheirKind)
 {
@@ -113,13 +154,18 @@ TEST_F(MainMenuTest, OnlineGoesOnAsTheLastTime)
     backToMenu();
     EXPECT_EQ("0", currentKind());
 
-    // A guest who can't get in changes nothing.
+    // Nothing changes when the game is too old for the server.
+    peer.order("old-client");
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    EXPECT_EQ("请重新下载游戏，或联系客服人员。谢谢。", confirm());
+    peer.order("no old-client");
+    // Nor does it with a guest who can't get in.
     openPanel("KW_BTN_HALVERN");
     const std::string port = hideServer();
     ASSERT_TRUE(touch("KW_BTN_LOGIN_ANONYMITY"));
     EXPECT_EQ(kNoNetwork, confirm());
     setPort(port);
-    // Nor does a name that is refused.
+    // Nor with a name that is refused.
     openPanel("KW_BTN_PLUM_HALL");
     logIn("nobody", "secret-1");
     EXPECT_EQ("请核对您的输入后重试。", confirm());
@@ -204,13 +250,7 @@ TEST_F(MainMenuTest, PasswordsAreForgottenWhenThePlayerWantsIt)
 
 TEST_F(MainMenuTest, WithoutAServerANewAccountLeadsBackToTheMenu)
 {
-    openPanel("KW_BTN_CORVANE");
-    ASSERT_TRUE(touch("KW_BTN_REG_CORVANE"));
-    type("KW_EDIT_REGISTER_NAME", "newcomer");
-    type("KW_EDIT_REGISTER_PASSWORD", "long enough");
-    ASSERT_TRUE(serversTell("web name check"));
-    ASSERT_TRUE(hides("KW_LOADING_BACK")); // it takes all touches
-    type("KW_EDIT_REGISTER_REPASSWORD", "long enough");
+    fillRegistration("newcomer");
     const std::string port = hideServer();
     ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
     EXPECT_EQ("ok", confirm());
@@ -226,6 +266,20 @@ TEST_F(MainMenuTest, WithoutAServerANewAccountLeadsBackToTheMenu)
     backToMenu();
     EXPECT_EQ(1, std::ranges::count(accounts::recentNames(ILobby::USER_PARTNER_100), "newcomer"));
     EXPECT_EQ("long enough", accounts::password(ILobby::USER_PARTNER_100, "newcomer"));
+}
+
+TEST_F(MainMenuTest, WhoGoesBackFindsHisNewAccountInTheMenu)
+{
+    fillRegistration("newcomer");
+    ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
+    ASSERT_TRUE(comes("answer", [] { return !DialogHost::openBoxes().empty(); }));
+    press(engine::KeyBack);
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(shows("KW_EDIT_USERNAME"));
+    EXPECT_EQ("newcomer/long enough", fields());
+    ASSERT_TRUE(touch("KW_BTN_LOGIN_CORVANE"));
+    backToMenu();
+    EXPECT_EQ("newcomer", textOf("KW_TEXT_NAME"));
 }
 
 TEST_F(MainMenuTest, AnnouncementsAreSplitAndListed)
