@@ -71,7 +71,7 @@ void CCMahLogicEx::OnEndPanelMoveFinish()
 }
 
 // The panel covers the clock, so its button shows the seconds that end first. Whom the table would
-// remove in a second, although he wants the next hand to begin by itself, gets it now.
+// remove in a moment, although he wants the next hand to begin by itself, gets it now.
 void CCMahLogicEx::onNextHandTimer(uint32_t id, uint32_t remaining)
 {
     if (id == NEXT_HAND_TIMER)
@@ -81,7 +81,8 @@ void CCMahLogicEx::onNextHandTimer(uint32_t id, uint32_t remaining)
     const bool startsByItself = IsAutoStart() && !IsSelfLooker();
     const bool isOwnFirst = startsByItself && (tableWaits == 0 || m_readSeconds < tableWaits);
     m_endPanel.showCountdown(isOwnFirst ? m_readSeconds : tableWaits);
-    if (startsByItself && (m_readSeconds == 0 || tableWaits == 1))
+    const bool isLastMoment = tableWaits == 1 || tableWaits == 2; // slow frames skip a second
+    if (startsByItself && (m_readSeconds == 0 || isLastMoment))
         startNextHand();
 }
 

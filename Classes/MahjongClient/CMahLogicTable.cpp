@@ -120,8 +120,10 @@ void CCMahLogic::ShowBaseScore(bool show)
 void CCMahLogic::ShowQuanFeng(bool show)
 {
     const MahCode wind = getmd()->get_quan_feng();
-    SetGUIFrame("KW_QUAN_FENG", wind - MAH_EAST);
-    Show("KW_QUAN_FENG", show && wind >= MAH_EAST && wind <= MAH_NORTH);
+    const bool isKnown = wind >= MAH_EAST && wind <= MAH_NORTH;
+    if (isKnown)
+        SetGUIFrame("KW_QUAN_FENG", wind - MAH_EAST);
+    Show("KW_QUAN_FENG", show && isKnown);
 }
 
 void CCMahLogic::ShowLaoZhuang(bool show)

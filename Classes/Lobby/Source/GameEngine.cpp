@@ -25,7 +25,7 @@ namespace {
 
 constexpr int16_t kChatMessage = 107; // the table's window reads it
 constexpr size_t kLongestAddressText = 49;
-constexpr int kLongestLookup = 6; // heartbeats: a minute
+constexpr int kLongestLookup = 6; // heartbeats: a minute on each server
 
 // The session asks for two versions on one link. The server echoes the one it has checked, and they
 // differ in their first digit.

@@ -252,6 +252,8 @@ TEST_F(LobbyScreenTest, ALoginThatFindsNoRoomServerLeadsBackToTheMenu)
 TEST_F(LobbyScreenTest, WhoDoesNotWaitForHisLoginTakesNoSeat)
 {
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(shows("KW_LOGINING_TIP"));
+    engine::Director::instance().frame(0.4f); // a new screen takes no key for 0.3 s
     ASSERT_TRUE(comes("room", [] {
         uint32_t area = 0, number = 0;
         ILobby::CreateLobby()->GetUserID(area, number);
