@@ -10,6 +10,7 @@
 #include "Input.h"
 
 #include <functional>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -59,6 +60,13 @@ public:
                 return control;
         return nullptr;
     }
+    template <class Control> Control& at(const std::string& key) const
+    {
+        auto* const control = dynamic_cast<Control*>(find(key));
+        if (!control)
+            throw std::runtime_error("no " + key);
+        return *control;
+    }
     static std::string keyOf(const GUI& control)
     {
         const auto* binder = dynamic_cast<const CBinder*>(&control);
@@ -101,8 +109,16 @@ public:
         touch(engine::Input::TouchPhase::Ended, toX, toY);
     }
 
+    void press(engine::Key key)
+    {
+        wait(pause);
+        engine::Input::keyPressed(key);
+        engine::Input::keyReleased(key);
+        frame();
+    }
+
     std::function<void()> onFrame;
-    double pause = 0.35; // before each touch, in seconds: what has just appeared takes none
+    double pause = 0.35; // before each touch and key, in seconds: what has just appeared takes none
 
 private:
     static void collect(const engine::Node& node, std::vector<GUI*>& found)

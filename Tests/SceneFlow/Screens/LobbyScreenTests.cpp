@@ -102,8 +102,7 @@ TEST_F(LobbyScreenTest, ALostConnectionLeadsBackToTheTable)
     ASSERT_TRUE(shows("KW_SITE"));
     for (int times = 0; times < 2; ++times) {
         peer.order("cut");
-        ASSERT_TRUE(comes("question", [] { return !DialogHost::openBoxes().empty(); }));
-        press(engine::KeyBack);
+        decline();
         ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
         ASSERT_TRUE(shows("KW_BTN_START_GAME"));
     }
@@ -155,8 +154,7 @@ TEST_F(LobbyScreenTest, WhoLosesTheConnectionInTheStoreOrTheProfileGetsOn)
     ISceneFlow::goScene(SCENE_ONLINE_TABLE, SCENE_STORE, 0);
     ASSERT_TRUE(shows("KW_STORE_PANEL"));
     peer.order("cut");
-    ASSERT_TRUE(comes("question", [] { return !DialogHost::openBoxes().empty(); }));
-    press(engine::KeyBack);
+    decline();
     player->wait(0.5);
     ASSERT_TRUE(player->find("KW_STORE_PANEL"));
     press(engine::KeyBack);
@@ -183,8 +181,7 @@ TEST_F(LobbyScreenTest, WhoCannotGetInIsToldAndMayTryAgain)
     peer.order("no full");
     peer.order("crowded");
     touchRoom(0, 0);
-    ASSERT_TRUE(comes("question", [] { return !DialogHost::openBoxes().empty(); }));
-    press(engine::KeyBack);
+    decline();
     ASSERT_TRUE(hides("KW_MSGBOX_ENTER"));
     touchRoom(0, 0);
     EXPECT_EQ("这个房间人太多了。", confirm());
@@ -324,8 +321,7 @@ TEST_F(LobbyScreenTest, WhoDoesNotGetInOnATVBoxMayTryAgain)
     ASSERT_TRUE(startsOnTV());
     dynamic_cast<ITVListener&>(*ILobby::CreateLobby()).onRoomData({"", 11, "127.0.0.1", 1});
     for (int times = 0; times < 2; ++times) {
-        ASSERT_TRUE(comes("question", [] { return !DialogHost::openBoxes().empty(); }));
-        press(engine::KeyBack);
+        decline();
         ASSERT_TRUE(shows("KW_BTN_QUICK_START"));
         press(times == 0 ? engine::KeyCentre : engine::KeyBack);
     }

@@ -3,7 +3,6 @@
 #include "Accounts.h"
 #include "AnnouncePanel.h"
 #include "ListBox.h"
-#include "PlayerMahUI.h"
 #include "PushButton.h"
 #include "WebValues.h"
 
@@ -74,38 +73,7 @@ protected:
         ILobby::CreateLobby()->PreLogin(address, port);
     }
     static std::string currentKind() { return web::stored(accounts::kCurrentKind); }
-
-    // What the player holds at the table, from left to right.
-    std::vector<TMAH_C> hand()
-    {
-        std::vector<TMAH_C> tiles;
-        at<PlayerMahUI>("KW_PLAYER_MAH_1").GetStandMahs(tiles);
-        return tiles;
-    }
 };
-
-TEST_F(MainMenuTest, AHandGoesOnAfterAVisitToTheMenu)
-{
-    player->onFrame = nullptr; // there is no server to wait for
-    ASSERT_TRUE(touch("KW_BTN_CONSOLE"));
-    ASSERT_TRUE(touch("KW_BTN_START_GAME"));
-    ASSERT_TRUE(shows("KW_TURN_HAND"));
-    player->wait(1); // the tiles come to rest
-    const std::vector<TMAH_C> held = hand();
-    EXPECT_EQ(14u, held.size());
-    press(engine::KeyBack);
-    ASSERT_TRUE(shows("KW_BTN_HELP"));
-    EXPECT_FALSE(player->find("KW_TURN_HAND"));
-    player->wait(35); // longer than he would have for a tile
-
-    ASSERT_TRUE(touch("KW_BTN_CONSOLE"));
-    ASSERT_TRUE(shows("KW_TURN_HAND"));
-    EXPECT_FALSE(player->find("KW_BTN_START_GAME"));
-    EXPECT_EQ(held, hand());
-    for (int touches = 0; touches < 2; ++touches) // raise it, play it
-        player->tap(*at<PlayerMahUI>("KW_PLAYER_MAH_1").GetDanFangUI()->GetMahUI(0));
-    EXPECT_TRUE(comes("discard", [&] { return hand() != held; }));
-}
 
 TEST_F(MainMenuTest, AccountsStandInTheFieldsOfTheirKind)
 {
@@ -272,8 +240,7 @@ TEST_F(MainMenuTest, WhoGoesBackFindsHisNewAccountInTheMenu)
 {
     fillRegistration("newcomer");
     ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
-    ASSERT_TRUE(comes("answer", [] { return !DialogHost::openBoxes().empty(); }));
-    press(engine::KeyBack);
+    decline();
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     ASSERT_TRUE(shows("KW_EDIT_USERNAME"));
     EXPECT_EQ("newcomer/long enough", fields());

@@ -85,10 +85,7 @@ protected:
     }
     template <class Control> Control& at(const std::string& key)
     {
-        auto* control = dynamic_cast<Control*>(player->find(key));
-        if (!control)
-            throw std::runtime_error("no " + key);
-        return *control;
+        return player->at<Control>(key);
     }
     std::string textOf(const std::string& key)
     {
@@ -113,28 +110,24 @@ protected:
         ASSERT_TRUE(touch(key));
         engine::TextInput::type(text);
     }
-    void press(engine::Key key)
-    {
-        player->wait(player->pause);
-        engine::Input::keyPressed(key);
-        engine::Input::keyReleased(key);
-        player->frame();
-    }
-    // Text of the message or question, which is confirmed.
-    std::string confirm()
-    {
-        EXPECT_TRUE(comes("box", [] { return !DialogHost::openBoxes().empty(); }));
-        if (DialogHost::openBoxes().empty())
-            return "";
-        const std::string text = DialogHost::openBoxes().back().message;
-        press(engine::KeyEnter);
-        return text;
-    }
+    void press(engine::Key key) { player->press(key); }
+    // Both return the text of the message or question.
+    std::string confirm() { return answer(engine::KeyEnter); }
+    std::string decline() { return answer(engine::KeyBack); }
 
     PeerProcess peer;
     std::unique_ptr<GamePlayer> player;
 
 private:
+    std::string answer(engine::Key key)
+    {
+        EXPECT_TRUE(comes("box", [] { return !DialogHost::openBoxes().empty(); }));
+        if (DialogHost::openBoxes().empty())
+            return "";
+        const std::string text = DialogHost::openBoxes().back().message;
+        press(key);
+        return text;
+    }
     static std::filesystem::path ownLayout()
     {
         return shell().dataFolder() / "Resources/FrameworkConfig.xml";

@@ -66,10 +66,7 @@ protected:
     }
     template <class Control> Control& at(const std::string& key)
     {
-        auto* const control = dynamic_cast<Control*>(player->find(key));
-        if (!control)
-            throw std::runtime_error("no " + key);
-        return *control;
+        return player->at<Control>(key);
     }
     std::string text(const std::string& key) { return at<uiTextCtrl>(key).GetText(); }
     std::vector<std::string> shown(const std::string& beginning)
@@ -225,6 +222,32 @@ TEST_F(TableScreenTest, HandsBeginByThemselvesAndTheirPointsAddUp)
         ASSERT_TRUE(comes([this] { return !player->find("KW_END_PANEL"); }));
     }
     EXPECT_TRUE(shows("KW_TURN_HAND"));
+}
+
+TEST_F(TableScreenTest, AHandGoesOnAfterAVisitToTheMenu)
+{
+    const auto held = [this] {
+        std::vector<TMAH_C> tiles;
+        seat(1).GetStandMahs(tiles);
+        return tiles;
+    };
+    sitDown("0");
+    ASSERT_TRUE(shows("KW_BTN_START_GAME"));
+    player->tap("KW_BTN_START_GAME");
+    ASSERT_TRUE(shows("KW_TURN_HAND"));
+    player->wait(1); // the tiles come to rest
+    const std::vector<TMAH_C> before = held();
+    EXPECT_EQ(before.size(), 14u);
+    player->press(engine::KeyBack);
+    ASSERT_TRUE(shows("KW_BTN_HELP"));
+    EXPECT_FALSE(player->find("KW_TURN_HAND"));
+    player->wait(35); // longer than he would have for a tile
+
+    player->tap("KW_BTN_CONSOLE");
+    ASSERT_TRUE(shows("KW_TURN_HAND"));
+    EXPECT_FALSE(player->find("KW_BTN_START_GAME"));
+    EXPECT_EQ(held(), before);
+    playTile();
 }
 
 // Some online tables let everybody win who can.
