@@ -3,9 +3,9 @@
 #include "EventTable.h"
 
 #include "BaseFunc.h"
+#include "Decimal.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cstdlib>
 
 namespace {
@@ -66,12 +66,8 @@ void CDataCollect::stovf(const std::string& text, const std::string& separator,
     std::vector<std::string> pieces;
     CBaseFunc::stovs(text, separator, pieces);
     out.clear();
-    for (const std::string& piece : pieces) {
-        // Not by strtof: the Java machine sets the user's locale, and half of Europe writes 0,5.
-        float number = 0;
-        std::from_chars(piece.data(), piece.data() + piece.size(), number);
-        out.push_back(number);
-    }
+    for (const std::string& piece : pieces)
+        out.push_back(static_cast<float>(engine::decimal(piece)));
 }
 
 std::string CDataCollect::getNumDuration(float value, const std::vector<float>& edges, int decimals)

@@ -1,10 +1,10 @@
 #include "ParticleSettings.h"
 
+#include "Decimal.h"
 #include "Files.h"
 #include "Log.h"
 
 #include <algorithm>
-#include <charconv>
 #include <iterator>
 #include <map>
 #include <tinyxml.h>
@@ -157,12 +157,10 @@ public:
         return found == m_values.end() ? std::string() : found->second;
     }
 
-    // Not by strtof: the Java machine sets the user's locale, and half of Europe writes 0,5.
     float number(const std::string& key, float otherwise = 0) const
     {
         const std::string value = text(key);
-        std::from_chars(value.data(), value.data() + value.size(), otherwise);
-        return otherwise;
+        return value.empty() ? otherwise : static_cast<float>(engine::decimal(value));
     }
 
     Spread spread(const std::string& key, const std::string& variance) const

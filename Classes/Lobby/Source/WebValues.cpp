@@ -1,5 +1,6 @@
 #include "WebValues.h"
 
+#include "Decimal.h"
 #include "GameDataCache.h"
 #include "LobbyData.h"
 #include "SysFunc.h"
@@ -149,9 +150,7 @@ std::string money(double amount)
 
 double number(std::string_view text)
 {
-    text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
-    double value = 0;
-    std::from_chars(text.data(), text.data() + text.size(), value);
+    const double value = engine::decimal(text);
     return std::isfinite(value) ? value : 0;
 }
 

@@ -1,6 +1,7 @@
 #include "ResMgr.h"
 
 #include "Audio.h"
+#include "Decimal.h"
 
 #include <tinyxml.h>
 
@@ -70,9 +71,9 @@ AniFrame readFrame(const TiXmlElement& element, tagPOINT shift)
     if (const char* updates = element.Attribute("waittime"))
         frame.m_nWaitTime = toNumber(updates);
     if (const char* scale = element.Attribute("scalex"))
-        frame.m_fScaleX = std::strtof(scale, nullptr);
+        frame.m_fScaleX = static_cast<float>(engine::decimal(scale));
     if (const char* scale = element.Attribute("scaley"))
-        frame.m_fScaleY = std::strtof(scale, nullptr);
+        frame.m_fScaleY = static_cast<float>(engine::decimal(scale));
     return frame;
 }
 

@@ -6,10 +6,10 @@
 #include "ResMgr.h"
 
 #include "BaseFunc.h"
+#include "Decimal.h"
 
 #include <tinyxml.h>
 
-#include <charconv>
 #include <cstdlib>
 #include <cstring>
 #include <string_view>
@@ -107,17 +107,6 @@ bool toValue(const char* text, Value& out, const Value& normal, Read read)
     return text != nullptr;
 }
 
-// Points are written with a point, whatever the phone's language.
-FLOAT toFloat(std::string_view text)
-{
-    text.remove_prefix(std::min(text.find_first_not_of(" \t\r\n"), text.size()));
-    if (text.starts_with('+'))
-        text.remove_prefix(1);
-    double value = 0;
-    std::from_chars(text.data(), text.data() + text.size(), value);
-    return static_cast<FLOAT>(value);
-}
-
 } // namespace
 
 PointStruct::PointStruct(const char* text)
@@ -161,7 +150,7 @@ bool CCfg::Attribute(const char* text, WordValue& out, WordValue normal)
 
 bool CCfg::Attribute(const char* text, FLOAT& out, FLOAT normal)
 {
-    return toValue(text, out, normal, toFloat);
+    return toValue(text, out, normal, engine::decimal);
 }
 
 bool CCfg::Attribute(const char* text, LONG& out, LONG normal)
