@@ -9,14 +9,6 @@
 
 namespace {
 
-// How a hand ended, as far as it is settled here.
-enum EndType : uint8_t {
-    END_SELF_DRAWN = 1,
-    END_ON_DISCARD = 2,
-    END_ROBBED_KONG = 3,
-    END_DRAWN = 5
-};
-
 // The combinations of flags that are played as a game of their own.
 struct PlayMode
 {
@@ -209,9 +201,9 @@ bool CGameLogic::OnWinLostResult()
 {
     CSMahSettlement& settlement = GetLpLogic()->settlement();
     const uint8_t endType = getmdx()->get_end_type();
-    if (endType == END_SELF_DRAWN)
+    if (endType == HU_SELF_DRAWN)
         settlement.resultfan(1, 0, 0, 1, 1, 1, "FS");
-    else if (endType == END_ON_DISCARD || endType == END_ROBBED_KONG)
+    else if (endType == HU_ON_DISCARD || endType == HU_ROBBED_KONG)
         settlement.resultfan(0, 1, 0, 1, 1, 1, "FS");
 
     const Scores scores = payScores();
@@ -271,13 +263,13 @@ void CGameLogic::sendResult(const Scores& scores)
     msgResult result;
     for (std::size_t seat = 0; seat < scores.size(); ++seat)
         result.scores[seat] = scores[seat] - m_servicePayStartPoint;
-    if (endType == END_SELF_DRAWN)
+    if (endType == HU_SELF_DRAWN)
         result.winTile = data->get_just_took();
-    else if (endType == END_ON_DISCARD)
+    else if (endType == HU_ON_DISCARD)
         result.winTile = data->get_just_played();
-    else if (endType == END_ROBBED_KONG)
+    else if (endType == HU_ROBBED_KONG)
         result.winTile = data->get_just_kong();
-    result.endTypeFive = endType == END_DRAWN;
+    result.endTypeFive = endType == HU_DRAWN_HAND;
     SendStreamPacket_All(result);
 }
 
