@@ -23,6 +23,7 @@ int LobbyEngine::_userType = -1;
 
 namespace {
 
+constexpr const char* kOldClient = "您的游戏版本太旧，请您升级以继续游戏。谢谢。";
 constexpr size_t kLongestName = 50;
 constexpr size_t kLongestDeviceText = 100; // twice as long in hexadecimal digits
 constexpr int kMostListRequests = 3;
@@ -92,6 +93,8 @@ void LobbyEngine::start(bool renewsSession)
         ILobby& lobby = *m_lobby;
         if (renewsSession)
             tellTempSession(lobby, false);
+        else
+            MsgBoxInvoke::SysMessageBox("", kOldClient);
         tellLogin(lobby, LOST);
         return;
     }
@@ -224,7 +227,7 @@ void LobbyEngine::on(const RespCheckVersion& answer)
         sendPlayer();
         break;
     case 2:
-        refuse(VERSION_REFUSED, "您的游戏版本太旧，请您升级以继续游戏。谢谢。");
+        refuse(VERSION_REFUSED, kOldClient);
         break;
     case 3:
     case 100:

@@ -10,6 +10,8 @@ namespace {
 constexpr const char* kListName = "mobilegamelist.zip";
 constexpr const char* kLostBox =
     "SysMessageBox(网络异常, 无法连接网络，请检查你的网络是否正常！, 确定, 0)";
+constexpr const char* kOldClientBox =
+    "SysMessageBox(, 您的游戏版本太旧，请您升级以继续游戏。谢谢。, 确定, 0)";
 constexpr const char* kTryAgain = "login 4 请核对您的输入后重试。";
 
 class LobbyEngineTest : public SessionTest
@@ -280,6 +282,7 @@ TEST_F(LobbyEngineTest, AFailedConnectionIsReported)
         m_cache.set_updatType("21");
         begin();
         EXPECT_EQ("login 6 ", heard().back());
+        EXPECT_EQ(std::vector<std::string>(renews ? 0 : 1, kOldClientBox), asked("SysMessageBox"));
         EXPECT_FALSE(isOpen());
         m_cache.set_updatType("12");
     }
