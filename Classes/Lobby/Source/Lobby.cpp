@@ -64,6 +64,14 @@ CLobby::CLobby()
     LobbyData::LoadConfigXml();
 }
 
+// What it has asked about sign-ups isn't for the screen after it.
+int CLobby::SetActivity(IActivity* screen)
+{
+    if (!screen)
+        MutableHttpWrap::Release(EREQ_MATCHINFO);
+    return put(m_activity, screen);
+}
+
 int CLobby::PreLogin(const std::string& address, const std::string& port)
 {
     cache().set_loginIP(address.c_str());

@@ -35,7 +35,7 @@ public:
     IRoom* GetRoom() override { return m_room; }
     int SetStore(IStore* screen) override { return put(m_store, screen); }
     IStore* GetStore() override { return m_store; }
-    int SetActivity(IActivity* screen) override { return put(m_activity, screen); }
+    int SetActivity(IActivity* screen) override;
     IActivity* GetActivity() override { return m_activity; }
     int SetUserInfo(IUserInfo* screen) override { return put(m_userInfo, screen); }
     IUserInfo* GetSceneUserInfo() override { return m_userInfo; }

@@ -106,7 +106,7 @@ void takeMatchSignUp(const Json::Value& reply)
     ISite* site = lobby().GetSite();
     if (answer == MatchAnswer::OPEN && site)
         site->ShowBaoMingPanel(1);
-    else if (answer == MatchAnswer::SIGNED)
+    else if (answer == MatchAnswer::SIGNED && site)
         lobby().EnterRoom(std::max(cache().get_signCardIndex(), 0));
 }
 

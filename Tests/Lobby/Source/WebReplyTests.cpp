@@ -5,9 +5,11 @@
 #include <map>
 #include <stdexcept>
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::ElementsAreArray;
 using testing::IsEmpty;
+using testing::Not;
 
 namespace {
 
@@ -137,6 +139,23 @@ TEST_F(WebReplyTest, LeadToMatches)
     });
     m_cache.set_signCardIndex(-1);
     check({{EREQ_MATCHINFO, R"({"errno":3,"data":"133"})", {phone, kEnterFirst}}});
+}
+
+// Its page would never open, or he would be taken from where he has gone meanwhile.
+TEST_F(WebReplyTest, SeatNobodyWhoReadsAboutAnActivity)
+{
+    constexpr char kSignedUp[] = R"({"errno":3})";
+    m_lobby.SetSite(nullptr);
+    for (const bool hasLeft : {false, true}) {
+        HttpInvoke::ObtainMatchInfo(2);
+        sent();
+        if (hasLeft) {
+            m_lobby.SetActivity(nullptr);
+            m_lobby.SetSite(&m_screens.site);
+        }
+        reply(kSignedUp);
+        EXPECT_THAT(outcome(), Not(Contains(kEnterFirst))) << hasLeft;
+    }
 }
 
 TEST_F(WebReplyTest, ThatNeverComeAreToldToWhoeverWaits)
