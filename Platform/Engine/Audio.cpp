@@ -27,6 +27,7 @@ struct Mixer
     std::string musicPath;
     float effectsVolume = 1;
     float musicVolume = 1;
+    bool isSilent = false;
 };
 
 // Never destroyed: the device's thread plays on until the program has ended.
@@ -39,6 +40,15 @@ Mixer& mixer()
 int toMixer(float volume)
 {
     return static_cast<int>(std::lround(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
+}
+
+void applyVolumes()
+{
+    const Mixer& m = mixer();
+    if (!m.device)
+        return;
+    Mix_Volume(-1, m.isSilent ? 0 : toMixer(m.effectsVolume));
+    Mix_VolumeMusic(m.isSilent ? 0 : toMixer(m.musicVolume));
 }
 
 bool openDevice()
@@ -54,8 +64,7 @@ bool openDevice()
         return false;
     }
     Mix_AllocateChannels(kChannels);
-    Mix_Volume(-1, toMixer(m.effectsVolume));
-    Mix_VolumeMusic(toMixer(m.musicVolume));
+    applyVolumes();
     return true;
 }
 
@@ -144,15 +153,13 @@ void Audio::resumeMusic()
 void Audio::setEffectsVolume(float volume)
 {
     mixer().effectsVolume = volume;
-    if (mixer().device)
-        Mix_Volume(-1, toMixer(volume));
+    applyVolumes();
 }
 
 void Audio::setMusicVolume(float volume)
 {
     mixer().musicVolume = volume;
-    if (mixer().device)
-        Mix_VolumeMusic(toMixer(volume));
+    applyVolumes();
 }
 
 float Audio::effectsVolume()
@@ -163,6 +170,12 @@ float Audio::effectsVolume()
 float Audio::musicVolume()
 {
     return mixer().musicVolume;
+}
+
+void Audio::setSilent(bool silent)
+{
+    mixer().isSilent = silent;
+    applyVolumes();
 }
 
 } // namespace engine

@@ -24,6 +24,9 @@ public:
     static void setMusicVolume(float volume);
     static float effectsVolume();
     static float musicVolume();
+
+    // Nothing is heard, neither what plays nor what begins meanwhile. The volumes are kept.
+    static void setSilent(bool silent);
 };
 
 } // namespace engine

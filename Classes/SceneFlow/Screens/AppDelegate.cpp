@@ -39,6 +39,7 @@ void AppDelegate::applicationDidEnterBackground()
 {
     Director::instance().pause();
     Audio::pauseMusic();
+    Audio::setSilent(true); // an online table goes on
     exitstate::setLeft();
     engine::log("applicationOnPause:TalkingData was posted!");
 }
@@ -49,4 +50,5 @@ void AppDelegate::applicationWillEnterForeground()
     Director::instance().resume();
     engine::log("applicationEnterForeground:TalkingData ExpSet2!");
     Audio::resumeMusic();
+    Audio::setSilent(false);
 }

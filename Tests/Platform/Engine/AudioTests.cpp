@@ -97,6 +97,24 @@ TEST_F(AudioTest, VolumesReadBackExactly)
     Audio::setEffectsVolume(1);
 }
 
+TEST_F(AudioTest, NothingIsHeardWhileItIsSilent)
+{
+    const uint32_t loop = Audio::playEffect(m_sound, true);
+    const auto heard = [] { return std::pair{Mix_Volume(-1, -1), Mix_VolumeMusic(-1)}; };
+    const auto before = heard();
+    Audio::setSilent(true);
+    Audio::playMusic(m_sound, true);
+    Audio::playEffect(m_sound);
+    Audio::setEffectsVolume(0.5f);
+    EXPECT_EQ(heard(), std::pair(0, 0));
+    Audio::setSilent(false);
+    EXPECT_EQ(heard(), std::pair(MIX_MAX_VOLUME / 2, before.second));
+    EXPECT_GT(before.second, 0);
+    Audio::setEffectsVolume(1);
+    Audio::stopMusic();
+    Audio::stopEffect(loop);
+}
+
 TEST_F(AudioTest, WithoutADeviceIdsStillCount)
 {
     GTEST_FLAG_SET(death_test_style, "threadsafe"); // in a process that has no mixer yet
