@@ -42,7 +42,9 @@ int uiActivity::OnReqTempSession(bool ok)
 
 void uiActivity::goBack()
 {
-    ILobby::CreateLobby()->SetReturnFromActFlag(true);
+    ILobby* lobby = ILobby::CreateLobby();
+    lobby->SetReturnFromActFlag(true);
+    lobby->SetActivity(nullptr); // this frame goes on, and may bring the session
     WebInvoke::cancelWebPage();
     ISceneFlow::goScene(SCENE_ACTIVITY, CSceneFlow::instance().cameFrom(SCENE_ACTIVITY), 0);
 }

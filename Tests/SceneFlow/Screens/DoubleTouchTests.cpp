@@ -36,6 +36,12 @@ TEST_F(DoubleTouchScreenTest, ItDoesWhatOneTouchDoes)
     touchTwice("KW_SIGNIN_OK");
     EXPECT_TRUE(hides("KW_SIGNIN_PANEL_BACK"));
 
+    // Back: an activity's page may be ready in the same frame.
+    touchTwice("KW_BTN_ACTIVITY");
+    ASSERT_TRUE(shows("KW_ACT_GREYBACK"));
+    engine::Input::keyPressed(engine::KeyBack);
+    EXPECT_FALSE(ILobby::CreateLobby()->GetActivity()) << "it would open over the rooms";
+
     touchTwice("KW_BTN_STORE");
     ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "6000 游戏豆"));
     touchTwice(*at<uiStorePanel>("KW_STORE_PANEL").GetButton(1));
