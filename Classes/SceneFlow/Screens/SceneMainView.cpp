@@ -143,7 +143,8 @@ namespace {
 void keepPlayersFigures()
 {
     PlayerInfoX player;
-    ILobby::CreateLobby()->GetUserInfo(player);
+    if (!ILobby::CreateLobby()->GetUserInfo(player))
+        return; // the server has put him out of the room: his record is gone
     const int64_t total = int64_t{player.wins} + player.losses + player.draws + player.escapes;
     SysFunc::SaveStringData("KW_GUI_USER_INFO_PTID",
                             GetFormatString("%d.%d", player.areaId, player.numberId));
