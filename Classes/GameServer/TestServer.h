@@ -26,6 +26,7 @@ public:
 
     IConsoleSender* GetConsoleSender() const { return m_sender; }
     CPlayer* player() const { return m_player; }
+    std::shared_ptr<CTestServer> host() const { return m_host.lock(); }
 
 private:
     IConsoleSender* m_sender;

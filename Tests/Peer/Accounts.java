@@ -1,34 +1,52 @@
 package com.cv.vodariro.peer;
 
+import java.io.IOException;
+import java.io.ObjectInputStream;
+import java.io.ObjectOutputStream;
+import java.io.Serializable;
+import java.nio.file.Files;
+import java.nio.file.Path;
 import java.util.HashMap;
-import java.util.HashSet;
-import java.util.Map;
-import java.util.Set;
 
-/** Names, in the servers' encoding, and passwords. */
-final class Accounts {
-    private final Map<String, String> passwords = new HashMap<>(
-            Map.of(Codes.toServerText("张三"), "secret-1", "half", "secret-2"));
-    /** Whoever uses them has not chosen a nickname. */
-    private final Set<String> incomplete = new HashSet<>(Set.of("half"));
+/** By name, in the servers' encoding. */
+final class Accounts implements Serializable {
+    private static final long serialVersionUID = 1;
 
-    boolean has(String name) {
-        return passwords.containsKey(name);
+    /** He plays without a name. */
+    final Account guest = new Account("", Codes.toServerText("游客"));
+
+    private final HashMap<String, Account> named = new HashMap<>();
+
+    Accounts() {
+        add(Codes.toServerText("张三"), "secret-1").nickname = Codes.toServerText("测试 & 玩家");
+        add("half", "secret-2").hasChosenNickname = false;
     }
 
-    boolean isRight(String name, String password) {
-        return password.equals(passwords.get(name));
+    /** Those of an earlier run. A file that another version has written begins anew. */
+    static Accounts from(Path file) {
+        try (ObjectInputStream input = new ObjectInputStream(Files.newInputStream(file))) {
+            return (Accounts) input.readObject();
+        } catch (IOException | ClassNotFoundException none) {
+            return new Accounts();
+        }
     }
 
-    void add(String name, String password) {
-        passwords.put(name, password);
+    void save(Path file) {
+        try (ObjectOutputStream output = new ObjectOutputStream(Files.newOutputStream(file))) {
+            output.writeObject(this);
+        } catch (IOException failure) {
+            System.out.println("The accounts are lost: " + failure.getMessage());
+        }
     }
 
-    boolean isComplete(String name) {
-        return !incomplete.contains(name);
+    /** Null for a name that nobody has. */
+    Account named(String name) {
+        return named.get(name);
     }
 
-    void complete(String name) {
-        incomplete.remove(name);
+    Account add(String name, String password) {
+        Account account = new Account(password, name);
+        named.put(name, account);
+        return account;
     }
 }

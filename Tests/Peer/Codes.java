@@ -8,7 +8,9 @@ import java.security.SecureRandom;
 import java.util.Arrays;
 import java.util.HexFormat;
 import javax.crypto.Cipher;
+import javax.crypto.SecretKeyFactory;
 import javax.crypto.spec.IvParameterSpec;
+import javax.crypto.spec.PBEKeySpec;
 import javax.crypto.spec.SecretKeySpec;
 
 /** Ciphers, digests and charsets. A text of a client keeps its bytes here, one a character. */
@@ -32,6 +34,17 @@ final class Codes {
         byte[] key = new byte[length];
         RANDOM.nextBytes(key);
         return key;
+    }
+
+    /** What is kept of a password. */
+    static byte[] lock(String password, byte[] salt) {
+        try {
+            return SecretKeyFactory.getInstance("PBKDF2WithHmacSHA256")
+                    .generateSecret(new PBEKeySpec(password.toCharArray(), salt, 10_000, 256))
+                    .getEncoded();
+        } catch (GeneralSecurityException impossible) {
+            throw new IllegalStateException(impossible);
+        }
     }
 
     static byte[] md5(byte[] data) {

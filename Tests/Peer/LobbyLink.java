@@ -13,11 +13,12 @@ final class LobbyLink extends Link {
     private static final int LIST_FILE = 3;
     private static final int MAC_LENGTH = 12;
 
-    private enum Account { NAMED(0), CONFIGURED(1), GUEST(3), NAMELESS(5);
-        final int kind;
+    /** Of an account. */
+    private enum Kind { NAMED(0), CONFIGURED(1), GUEST(3), NAMELESS(5);
+        final int number;
 
-        Account(int kind) {
-            this.kind = kind;
+        Kind(int number) {
+            this.number = number;
         }
     }
 
@@ -115,34 +116,35 @@ final class LobbyLink extends Link {
         Mismatch.unless(Arrays.equals(Codes.md5(signed), in.raw(16)), "wrong check digest");
         Mismatch.check("second text", "", in.text());
 
-        boolean isGuest = kind == Account.GUEST.kind || kind == Account.NAMELESS.kind;
+        boolean isGuest = kind == Kind.GUEST.number || kind == Kind.NAMELESS.number;
         if (isGuest) {
             Mismatch.unless(name.isEmpty() || name.contains("yk"), "a guest has a name");
             Mismatch.check("a guest's password", "", password);
         }
-        if (kind == Account.GUEST.kind) {
+        if (kind == Kind.GUEST.number) {
             area = userArea; // also after a refusal in the configured one
             Mismatch.check("a guest's area", GUEST_AREA, userArea);
         }
         Mismatch.check("area", area, userArea);
-        answer(judge(kind, name, password), new Player(userArea, name, isGuest,
-                kind == Account.NAMELESS.kind, identity));
+        Account account = isGuest ? platform.accounts.guest : platform.accounts.named(name);
+        answer(judge(kind, account, password), new Player(userArea, name, account, isGuest,
+                kind == Kind.NAMELESS.number, identity));
     }
 
-    private Answer judge(int kind, String name, String password) {
-        if (kind == Account.GUEST.kind) {
+    private Answer judge(int kind, Account account, String password) {
+        if (kind == Kind.GUEST.number) {
             return Answer.WELCOME;
         }
-        if (kind == Account.NAMELESS.kind) {
+        if (kind == Kind.NAMELESS.number) {
             return platform.has(Fault.NO_NAMELESS) ? Answer.NO_NAMELESS : Answer.WELCOME;
         }
         boolean isConfigured = area == platform.settings.number("AREA_ID");
-        Mismatch.unless(kind == Account.NAMED.kind || kind == Account.CONFIGURED.kind
+        Mismatch.unless(kind == Kind.NAMED.number || kind == Kind.CONFIGURED.number
                 && isConfigured, "no account kind for area " + area + ": " + kind);
-        if (!platform.accounts.isRight(name, password)) {
+        if (account == null || !account.opensWith(password)) {
             return Answer.WRONG;
         }
-        return platform.accounts.isComplete(name) ? Answer.WELCOME : Answer.INCOMPLETE;
+        return account.hasChosenNickname ? Answer.WELCOME : Answer.INCOMPLETE;
     }
 
     private void answer(Answer answer, Player player) {

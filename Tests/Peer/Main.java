@@ -24,11 +24,11 @@ import java.util.function.Function;
  *
  * <pre>
  * java -jar vodariro-peer.jar [--ports LOBBY,ROOM,ROOM,WEB] [--resources FOLDER]
- *         [--table PROGRAM] [--second MILLISECONDS] [FAULT...]
+ *         [--accounts FILE] [--table PROGRAM] [--second MILLISECONDS] [FAULT...]
  * </pre>
  *
- * Port 0 is any free one. A second of the table may be shorter than one of the clock. The first
- * line of the output is "ready" with the ports; then comes a line for each event, and one that
+ * Port 0 is any free one. Accounts last until the program ends, or with a file until it is deleted.
+ * A second of the table may be shorter than one of the clock. The first line of the output is "ready" with the ports; then comes a line for each event, and one that
  * begins with "WRONG" for each thing that a real server would refuse. Lines of the input switch
  * faults: "full", "no full"; "cut" breaks all connections to the rooms, "remove" takes the player
  * from his table, "second activity" adds one to the room list. The end of the input ends the
@@ -44,6 +44,7 @@ public final class Main {
                 .toURI()).getParent();
         int[] ports = PORTS;
         Path resources = Path.of("Resources");
+        Path accounts = null;
         String table = programs.resolve("TableProcess").toString();
         String second = "1000";
         Deque<String> rest = new ArrayDeque<>(Arrays.asList(words));
@@ -52,13 +53,18 @@ public final class Main {
                 case "--ports" -> ports = Arrays.stream(rest.pop().split(","))
                         .mapToInt(Integer::parseInt).toArray();
                 case "--resources" -> resources = Path.of(rest.pop());
+                case "--accounts" -> accounts = Path.of(rest.pop());
                 case "--table" -> table = rest.pop();
                 case "--second" -> second = rest.pop();
                 default -> throw new IllegalArgumentException("see the head of Main.java");
             }
         }
-        Platform platform = new Platform(new Settings(resources), List.of(table, second));
+        Platform platform = new Platform(new Settings(resources),
+                accounts == null ? new Accounts() : Accounts.from(accounts), List.of(table, second));
         open(platform, ports);
+        if (accounts != null) {
+            saveAtTheEnd(platform, accounts);
+        }
         rest.forEach(platform::command);
 
         BufferedReader input =
@@ -67,6 +73,14 @@ public final class Main {
             platform.command(line);
         }
         System.exit(platform.hasFailed() ? 1 : 0);
+    }
+
+    private static void saveAtTheEnd(Platform platform, Path file) {
+        Runtime.getRuntime().addShutdownHook(new Thread(() -> {
+            synchronized (platform) {
+                platform.accounts.save(file);
+            }
+        }));
     }
 
     private static void open(Platform platform, int[] ports) throws IOException {

@@ -9,7 +9,7 @@ import java.util.Set;
 final class Platform {
     final Settings settings;
     final List<String> tableCommand;
-    final Accounts accounts = new Accounts();
+    final Accounts accounts;
     /** The open connections to the room servers. */
     final List<RoomLink> roomLinks = new ArrayList<>();
     RoomList rooms;
@@ -20,8 +20,9 @@ final class Platform {
     private String device;
     private boolean hasFailed;
 
-    Platform(Settings settings, List<String> tableCommand) {
+    Platform(Settings settings, Accounts accounts, List<String> tableCommand) {
         this.settings = settings;
+        this.accounts = accounts;
         this.tableCommand = tableCommand;
     }
 

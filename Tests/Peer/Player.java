@@ -13,7 +13,9 @@ final class Player {
     final String userId;
     final String platformId;
     final String platformNumber = "70001";
-    String nickname;
+    final Account account;
+    /** As he has heard it; the account may have a newer one. */
+    final String nickname;
     final String identity;
     final byte[] roomSession = Codes.newSession(16);
 
@@ -21,17 +23,18 @@ final class Player {
     int number = 5001;
     private final Set<String> numbers = new HashSet<>();
     byte[] tempSession = new byte[16];
-    int silver = 1000;
     boolean hasSignedUp;
 
-    Player(int area, String name, boolean isGuest, boolean isNameless, String identity) {
+    Player(int area, String name, Account account, boolean isGuest, boolean isNameless,
+            String identity) {
         renumber(area, number);
+        this.account = account;
         this.isGuest = isGuest;
         this.isNameless = isNameless;
         this.identity = identity;
         userId = isGuest ? "yk5001" : name;
         platformId = isGuest ? "" : name;
-        nickname = Codes.toServerText(isGuest ? "游客" : "测试 & 玩家");
+        nickname = account == null ? "" : account.nickname;
     }
 
     /** A room server gives him the number that the table knows. */

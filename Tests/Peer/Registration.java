@@ -33,14 +33,14 @@ final class Registration {
                         : List.of("areaid", "nickname", "pwd", "sex", "userid"));
         String name = Codes.fromWebText(info.get("userid"));
         Mismatch.unless(!name.isEmpty(), "no user");
+        Mismatch.check("areaid", platform.settings.text("AREA_ID"), info.get("areaid"));
         if (!onlyAsks) {
-            Mismatch.check("areaid", platform.settings.text("AREA_ID"), info.get("areaid"));
             Mismatch.check("nickname", info.get("userid"), info.get("nickname"));
             Mismatch.unless(!info.get("pwd").isEmpty(), "no password");
             Mismatch.unless(info.get("sex").matches("[01]"), "no sex");
         }
         platform.tell(onlyAsks ? "web name check" : "web registration");
-        if (platform.accounts.has(name)) {
+        if (platform.accounts.named(name) != null) {
             return TAKEN;
         }
         if (!onlyAsks) {
@@ -57,7 +57,7 @@ final class Registration {
         Mismatch.check("gameid", "" + Player.GAME_ID, info.get("gameid"));
         Mismatch.check("userid", Codes.toWebText(player.userId), info.get("userid"));
         platform.tell("web daily present");
-        player.silver += 50;
+        player.account.points += 50;
         return """
                 {"code":0,"message":"送您50，祝您好手气！","data":{"data":50,"send":50}}""";
     }

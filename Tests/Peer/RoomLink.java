@@ -211,8 +211,8 @@ final class RoomLink extends Link {
 
     private void sendPlayer(int tableNumber) {
         send(new Packet(11009).i32(player.area, player.number)
-                .text(player.userId, shownName).i32(0).u8('1').i64(player.silver, 200)
-                .i32(300).i32(3, 1, 0, 0).i32(0).text("").i16(0).i16(tableNumber).u8(0).i16(0)
+                .text(player.userId, shownName).i32(0).u8('1').i64(player.account.points, 200)
+                .i32(300).i32(player.account.games).i32(0).text("").i16(0).i16(tableNumber).u8(0).i16(0)
                 .i32(0, 0).i32(0, 0, FACE));
     }
 
@@ -237,15 +237,29 @@ final class RoomLink extends Link {
         send(new Packet(11103).u8(0));
         tell("table opened");
         table = new Table(platform.tableCommand, this::deliver);
+        Account account = player.account;
+        table.send(Table.PLAYER,
+                new Packet(0).text(shownName).i32(account.points).i32(account.games).body());
     }
 
     /** The table's own thread brings its messages. */
     private void deliver(Table from, int id, byte[] body) {
         synchronized (platform) {
-            if (from == table) {
+            if (id == Table.PLAYER) { // also after he has left: he may have fled
+                keepResult(new Message(id, body));
+            } else if (from == table) {
                 sendAtOnce(new Packet(11200).i16(id, body.length).raw(body));
             }
         }
+    }
+
+    private void keepResult(Message in) {
+        in.text();
+        player.account.points = in.i32();
+        for (int i = 0; i < player.account.games.length; ++i) {
+            player.account.games[i] = in.i32();
+        }
+        in.end();
     }
 
     /** What answers no message of the player. */

@@ -114,7 +114,7 @@ final class Store {
             return """
                     {"error":9,"msg":"该订单已经到账"}""";
         }
-        player.silver += order.product.points;
+        player.account.points += order.product.points;
         platform.tell("web store credited " + order.id);
         return """
                 {"error":0,"msg":"","data":{"depDesType":"8","depValue":"%d"}}"""

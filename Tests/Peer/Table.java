@@ -5,8 +5,13 @@ import java.io.IOException;
 import java.io.OutputStream;
 import java.util.List;
 
-/** A table in a process of its own. Its messages are {id, length, body} in both directions. */
+/**
+ * A table in a process of its own. Its messages are {id, length, body} in both directions. Message
+ * {@link #PLAYER} tells it who sits down, and comes back whenever he has won or lost.
+ */
 final class Table {
+    static final int PLAYER = 0;
+
     interface Receiver {
         void receive(Table from, int id, byte[] body);
     }

@@ -144,7 +144,8 @@ final class WebServices implements HttpHandler {
         query.check("d", session.substring(1, session.length() - 1));
         Mismatch.unless(!query.text("e").isEmpty(), "no name");
         Mismatch.unless(query.text("f").matches("[01]"), "no sex");
-        platform.accounts.complete(player.userId);
+        player.account.nickname = Codes.fromWebText(query.text("e"));
+        player.account.hasChosenNickname = true;
         return """
                 {"errno":"0","errmsg":"ok"}""";
     }
@@ -163,7 +164,7 @@ final class WebServices implements HttpHandler {
                     {"code":3,"message":"今天不能签到。"}""";
         }
         platform.tell("web sign-in");
-        player.silver += 10;
+        player.account.points += 10;
         return """
                 {"code":0,"message":"签到成功，明天再来！","data":{"today_sign":true,"times":1,\
                 "today_send":10,"all_send":10,"rank_num":123,"rank_award":5}}""";

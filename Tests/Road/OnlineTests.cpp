@@ -113,12 +113,14 @@ TEST_F(RoadTest, AGuestPlaysHandsBuysPointsAndSignsIn)
     HandPlayer player(lobby);
     screens.player = &player.table;
     openTable(0);
+    int64_t points = 1000;
     for (int hand = 1; hand <= 2; ++hand) {
         player.discards = 0;
         player.isOver = false;
         ASSERT_TRUE(comes("end of the hand", [&] { return player.play(); }));
         EXPECT_GT(player.discards, 0);
         EXPECT_EQ(0, std::accumulate(player.scores.begin(), player.scores.end(), int64_t(0)));
+        points += player.scores[0];
     }
     lobby.SetGame(nullptr);
     lobby.LeaveGame();
@@ -135,7 +137,7 @@ TEST_F(RoadTest, AGuestPlaysHandsBuysPointsAndSignsIn)
     screens.heard.clear();
     ASSERT_TRUE(lobby.LoadUserInfo());
     ASSERT_TRUE(hears("user"));
-    EXPECT_EQ("游客 7000", nameAndPoints());
+    EXPECT_EQ("游客 " + std::to_string(points + 6000), nameAndPoints());
 
     lobby.SessionLogin();
     ASSERT_TRUE(hears("session 1"));
