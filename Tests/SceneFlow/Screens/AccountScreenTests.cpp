@@ -1,6 +1,7 @@
 #include "ScreenTest.h"
 
 #include "Accounts.h"
+#include "ISceneFlow.h"
 #include "StorePanel.h"
 
 #include <algorithm>
@@ -120,7 +121,13 @@ TEST_F(AccountScreenTest, AnAccountWithoutANameGetsOne)
     ASSERT_TRUE(touch("KW_EDIT_FILLUP_NAME"));
     engine::TextInput::backspace();
     engine::TextInput::type("王小明");
+    peer.order("silence");
     ASSERT_TRUE(touch("KW_BTN_FILLUP_OK"));
+    type("KW_EDIT_FILLUP_NAME", "等太久");
+    ASSERT_TRUE(touch("KW_BTN_FILLUP_OK"));
+    player->wait(0.1);
+    EXPECT_TRUE(DialogHost::openBoxes().empty()) << "one name is on its way, another isn't taken";
+    peer.order("no silence");
     ASSERT_TRUE(shows("KW_SITE_PANEL_BACK"));
 }
 
@@ -154,6 +161,15 @@ TEST_F(AccountScreenTest, AGuestChoosesHisNameAndBuysPoints)
     ASSERT_TRUE(touch("KW_BTN_BACK"));
     ASSERT_TRUE(shows("KW_SITE_PANEL_BACK"));
     EXPECT_EQ("34000", textOf("KW_TEXT_SCORE"));
+
+    // The server puts him out of the room. His profile keeps what it knows.
+    ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
+    ASSERT_TRUE(shows("KW_BTN_START_GAME"));
+    SysFunc::SaveStringData("KW_GUI_USER_INFO_GAME_COUNT", "总 9 胜 9");
+    GameDataCache::sharedCache()->dumpAllInfo();
+    ISceneFlow::goScene(SCENE_ONLINE_TABLE, SCENE_MAIN_MENU, 0);
+    ASSERT_TRUE(touch("KW_PLAYER_SEX"));
+    EXPECT_TRUE(shows("KW_USER_INFO_GAME_COUNT", "总 9 胜 9"));
 }
 
 TEST_F(AccountScreenTest, APaymentThatCannotBeReportedIsToldOnce)
