@@ -12,6 +12,8 @@
 #include "WebInvoke.h"
 #include "WebValues.h"
 
+#include "Input.h"
+
 namespace {
 
 // The lobby writes its answer there.
@@ -105,6 +107,8 @@ void MatchSignUp::ShowSignUp(bool show)
     if (show) {
         m_layout.ArrangeCfgGui("KW_GUI_MATCH_SIGNUP_BACK");
         m_layout.SetText("KW_GUI_MATCH_SIGNUP_USERNAME", web::stored(accounts::kCurrentName));
+    } else {
+        engine::TextInput::closeKeyboard();
     }
     for (const char* key :
          {"KW_GUI_MATCH_SIGNUP_BACK", "KW_GUI_MATCH_VIEW_BACK", "KW_BTN_MATCH_SIGNUP_OK",
@@ -134,7 +138,6 @@ void MatchSignUp::signUp()
     if (fault)
         return MsgBoxInvoke::SysMessageBox("报名提示", fault);
     SysFunc::SaveStringData("KW_DATA_CUR_PHONE", phone.c_str());
-    edit->DetachWithIME();
     ShowSignUp(false);
     HttpInvoke::ObtainFillUpInfo(kSignsUp);
 }

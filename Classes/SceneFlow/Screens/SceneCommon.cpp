@@ -5,6 +5,7 @@
 #include "TickCount.h"
 
 #include "Director.h"
+#include "Input.h"
 #include "Log.h"
 
 #include <cmath>
@@ -53,6 +54,7 @@ void SceneCommon::leave()
 {
     m_isLeft = true;
     setTouchEnabled(false);
+    engine::TextInput::closeKeyboard(); // it would cover the next screen
 }
 
 void SceneCommon::onEnter()

@@ -14,6 +14,8 @@
 #include "WebInvoke.h"
 #include "WebValues.h"
 
+#include "Input.h"
+
 #include <algorithm>
 #include <cstdlib>
 
@@ -218,6 +220,7 @@ void uiHelp::measurePage()
 void uiHelp::showPage(const char* file, const std::string& name)
 {
     SetRender("KW_BTN_HELP_SUGGEST_PANEL", false);
+    engine::TextInput::closeKeyboard();
     WebInvoke::requestLocalWebPage(file, "html", name.c_str(), m_page.cx, m_page.cy, 0, 0,
                                    m_pageAt.x, m_pageAt.y);
 }

@@ -11,8 +11,6 @@
 #include "WebInvoke.h"
 #include "WebValues.h"
 
-#include "Input.h"
-
 #include <utility>
 
 using web::stored;
@@ -80,10 +78,8 @@ void uiRegister::goBack()
     m_awaitsName = false; // this frame goes on
     SysFunc::RemoveLoadingView();
     ISceneFlow::goScene(SCENE_REGISTER, SCENE_MAIN_MENU, 0);
-    if (m_isWebPage) {
+    if (m_isWebPage)
         WebInvoke::cancelWebPage();
-        engine::TextInput::closeKeyboard(); // the page may have opened it
-    }
 }
 
 // ---- The name
