@@ -94,6 +94,7 @@ void uiMainMenu::startMusic()
     const bool savesPower = loadSetting("KW_DATA_LESS_ELEC") != 0;
     PlayBackGroundMusic("MainMenu.LiangZhu", TRUE);
     SetBackgroundMusicVolume(savesPower ? 0 : loadSetting("KW_DATA_MUSIC") / 100.0f);
+    SetEffectsVolume(savesPower ? 0 : loadSetting("KW_DATA_EFFECT") / 100.0f);
 }
 
 BOOL uiMainMenu::OnUpdate(FLOAT dt)

@@ -6,6 +6,11 @@
 #include "ScrollBar.h"
 #include "WebValues.h"
 
+#include "Application.h"
+#include "Audio.h"
+
+#include <SDL_mixer.h>
+
 namespace {
 
 class MenuScreenTest : public ScreenTest
@@ -87,6 +92,8 @@ TEST_F(MenuScreenTest, AVolumeThatIsHeardIsKept)
 {
     SysFunc::SaveStringData("KW_DATA_MUSIC", "33");
     SysFunc::SaveStringData("KW_DATA_LESS_ELEC", "1");
+    ASSERT_TRUE(shows("KW_BTN_SET"));
+    EXPECT_EQ(0, engine::Audio::effectsVolume()) << "the menu's buttons are silent from the start";
     const auto open = [&] {
         ASSERT_TRUE(touch("KW_BTN_SET"));
         ASSERT_TRUE(shows("KW_SCROLLBAR_MUSIC"));
@@ -113,6 +120,12 @@ TEST_F(MenuScreenTest, AVolumeThatIsHeardIsKept)
     open();
     EXPECT_EQ(heard, volume("MUSIC"));
     EXPECT_FALSE(at<uiPushButton>("KW_BTN_LESS_ELEC").GetCheck());
+
+    // Another program comes in front of the game, such as a call.
+    engine::Application::instance()->applicationDidEnterBackground();
+    EXPECT_EQ(0, Mix_VolumeMusic(-1));
+    engine::Application::instance()->applicationWillEnterForeground();
+    EXPECT_GT(Mix_VolumeMusic(-1), 0);
 }
 
 TEST_F(MenuScreenTest, TheHelpsTopicsOpenByTouchAndByRemote)
@@ -192,7 +205,9 @@ TEST_F(MenuScreenTest, TheHelpHasPagesAndTakesElevenSuggestionsADay)
     }
     // What wasn't sent is still there when he comes back.
     ASSERT_TRUE(touch("KW_BTN_HELP_SUGGEST_SUG"));
+    EXPECT_TRUE(engine::TextInput::keyboardOpen());
     press(engine::KeyBack);
+    EXPECT_FALSE(engine::TextInput::keyboardOpen()) << "it would cover the menu";
     ASSERT_TRUE(touch("KW_BTN_HELP"));
     ASSERT_TRUE(touch("KW_BTN_HELP_SUGGEST_INCLIENT"));
     ASSERT_TRUE(shows("KW_HELP_SUGGEST_CONTENT", "again"));
