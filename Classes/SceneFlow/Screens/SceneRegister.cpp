@@ -178,15 +178,15 @@ void uiRegister::Register()
     // Also who doesn't wait for the answer finds his name in the login panel.
     SysFunc::SaveStringData(accounts::kTypedKind, std::to_string(kNewAccount).c_str());
     m_newName = *name;
-// A second request would find the name taken by the first.
     m_newPassword = password;
     HttpInvoke::ObtainRegisterData(name->c_str(), password.c_str(), isMan("KW_BTN_REGISTER_MAN"));
-    if (m_awaitsName)
-        return;
 }
 
+// A second request would find the name taken by the first.
 void uiRegister::UserFillUp()
 {
+    if (m_awaitsName)
+        return;
     const std::optional<std::string> name = m_form.takeName();
     if (!name)
         return;
