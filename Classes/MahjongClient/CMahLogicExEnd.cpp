@@ -105,10 +105,7 @@ bool CCMahLogicEx::onEndPanelClick(const std::string& key)
         startNextHand();
     } else if (key == "KW_BTN_CHANGE_SEAT") {
         MoveEndPanelII(1);
-        const bool startsByItself = getfw()->IsOnlineGame() && IsAutoStart();
-        ShowStartButtons(!startsByItself, true);
-        if (startsByItself)
-            getfw()->SetReadyStart();
+        ShowStartButtons(true, true); // not ready here: he would flee from the hand that begins
     } else {
         return false;
     }

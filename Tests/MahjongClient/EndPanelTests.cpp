@@ -414,6 +414,12 @@ TEST_F(LogicTest, TheNextHandBeginsByItselfIfThePlayerWantsThat)
     EXPECT_FALSE(window.isShown("KW_END_PANEL"));
     EXPECT_THAT(window.calls, ElementsAre("SetReadyStart"));
 
+    // He would flee from the hand that begins at the table he leaves.
+    window.online = true;
+    window.calls.clear();
+    notify(GCMD_BUTTON_CLICK, "KW_BTN_CHANGE_SEAT");
+    EXPECT_THAT(window.calls, IsEmpty());
+
     guests[0].state = USER_WATCHER;
     EXPECT_EQ(passes("1"), "下一局");
     EXPECT_THAT(window.calls, IsEmpty());
