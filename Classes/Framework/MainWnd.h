@@ -203,6 +203,7 @@ private:
     void OnUserReset(uint64_t userId, const msgPlayerData* data, const msgPlayerDataEx* dataEx);
     void OnUserEnter(uint64_t userId, int8_t continued);
     void OnUserLeave(uint64_t userId, const std::string& reason);
+    void clearSeats();
     void hideUser(uint64_t userId, const std::string& reason);
     void OnUserStart(uint64_t userId, uint32_t value);
     void OnUserTimer(uint64_t userId, uint32_t value, uint32_t seconds);

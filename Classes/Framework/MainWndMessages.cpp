@@ -141,8 +141,10 @@ void MainWnd::on(const msgReplyAction& message)
 
 // ---- The table
 
+// The first message of a table to who sits down. Whoever is still here sat at the last one.
 void MainWnd::on(const msgTableData& message)
 {
+    clearSeats();
     m_table = {message.gameID,   message.roomID,   message.tableID,
                message.roomMode, message.playType, message.reserved};
 }

@@ -169,6 +169,14 @@ void MainWnd::OnUserLeave(uint64_t userId, const std::string& reason)
         m_players.erase(id);
 }
 
+// A table whose connection has ended says no farewell.
+void MainWnd::clearSeats()
+{
+    uint64_t self = 0;
+    GetSelfUserID(self);
+    OnUserLeave(self, "");
+}
+
 void MainWnd::hideUser(uint64_t userId, const std::string& reason)
 {
     const bool taken = m_game && m_game->OnPlayerLeave(userId, reason);

@@ -88,6 +88,22 @@ TEST_F(PlayerTest, OthersLeaveAloneAndTheOwnPlayerWithAll)
     EXPECT_FALSE(shown("KW_PLAYER_FACE_1"));
 }
 
+// The server had no seat left, or the connection was lost: nobody has said farewell.
+TEST_F(PlayerTest, TheNextTableHasItsOwnPlayers)
+{
+    open(true);
+    tell(msgTableData());
+    sitDown(kSelf, 0);
+    sitDown(2001, 1);
+    sitDown(2002, 2);
+    tell(msgTableData());
+    sitDown(kSelf, 0);
+    sitDown(3001, 1);
+    EXPECT_EQ(atSeat(1), "玩家3001");
+    EXPECT_EQ(atSeat(2), "nobody");
+    EXPECT_FALSE(shown("KW_PLAYER_FACE_3"));
+}
+
 TEST_F(PlayerTest, FacesShowWhoIsThere)
 {
     open();
