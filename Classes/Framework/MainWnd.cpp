@@ -162,6 +162,8 @@ void MainWnd::SetSelfUserID(int32_t brandId, int32_t numberId)
 
 int MainWnd::OnPlayerLeaveEx()
 {
+    clearSeats();
+    m_startsElsewhere = false;
     show("KW_BTN_START_GAME", false);
     return GameClientClose(kCloseAfterRemoval);
 }

@@ -284,7 +284,8 @@ private:
     GCFW::uiGameInterface* m_game = nullptr;           // a node below this one
     std::map<uint64_t, std::unique_ptr<PlayerLibrary>> m_players;
     GCFW::TTABLEDATA m_table;
-    bool m_isPlaying = false; // a hand is running
+    bool m_isPlaying = false;       // a hand is running
+    bool m_startsElsewhere = false; // is ready for a hand, but waits for a table
 
     std::map<uint32_t, GameTimer> m_timers;
     Stopwatch m_tableSecond;

@@ -140,7 +140,6 @@ void MainWnd::changeTable()
         CDataCollect::sharedData()->pushTimePoint2("换桌");
         CDataCollect::sharedData()->pushSituation("换桌");
     }
-    endCountdown(CLOSE_TIMER); // he stays
     ReqSignup();
 }
 

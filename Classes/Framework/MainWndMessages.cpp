@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 
 using GCFW::MAKEUSERID;
 
@@ -100,6 +101,8 @@ void MainWnd::on(const msgPlayerEnter& message)
     if (!GetSelfUserID(self) || user != self)
         return;
     endCountdown(CLOSE_TIMER); // the server may have found him another table by itself
+    if (std::exchange(m_startsElsewhere, false))
+        SetReadyStart();
     if (m_online) {
         CDataCollect::sharedData()->pushTimePoint1("游戏");
         CDataCollect::sharedData()->pushTimePoint2("进游");

@@ -218,8 +218,14 @@ int MainWnd::SendPacket(uint16_t id, const char* data, uint16_t length)
     return 0;
 }
 
+// Who was late has lost his seat. His next hand begins at another table.
 bool MainWnd::SetReadyStart()
 {
+    if (IPLAYER* self = nullptr; m_online && !GetSelfPlayer(self)) {
+        m_startsElsewhere = true;
+        ReqSignup();
+        return true;
+    }
     CDataCollect& collect = *CDataCollect::sharedData();
     if (m_online) {
         collect.pushTimePoint1("开始");
@@ -237,6 +243,7 @@ bool MainWnd::SetReadyStart()
 
 int MainWnd::ReqSignup()
 {
+    endCountdown(CLOSE_TIMER); // he stays
     if (m_online && GetMainSender())
         GetMainSender()->ChangeSeat();
     return 0;

@@ -96,7 +96,7 @@ void CCMahLogicEx::OnMsgEndGame(const msgEndGame& message)
 void CCMahLogicEx::OnMsgRelinkEnter(const msgRelinkEnter& message)
 {
     CCMahLogic::OnMsgRelinkEnter(message);
-    SetRender("KW_BTN_CHANGE_SEAT", false);
+    ShowStartButtons(false, false);
 }
 
 void CCMahLogicEx::OnMsgTake(const msgTake& message)

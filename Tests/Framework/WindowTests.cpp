@@ -118,18 +118,26 @@ TEST_F(WindowTest, LeavesTheTableOnceWhenItsTimeIsOver)
     EXPECT_THAT(moves, ElementsAre("11 8"));
 }
 
-// The server took him from one table, and he has found another in time.
+// The server took him from one table, and he has found another in time. Who wanted the next hand is
+// ready there.
 TEST_F(WindowTest, StaysAtTheNextTable)
 {
     open(true);
-    sitDown(kSelf, 0);
-    window->OnPlayerLeaveEx();
-    seconds(3);
-    EXPECT_TRUE(shown("KW_MSGBOX_MAIN"));
-    click("KW_BTN_CHANGE_SEAT");
-    EXPECT_FALSE(shown("KW_MSGBOX_MAIN"));
-    seconds(12); // in the queue
-    EXPECT_THAT(moves, ElementsAre("other table"));
+    for (const auto& [button, starts] :
+         {std::pair("KW_BTN_CHANGE_SEAT", 0u), {"KW_BTN_START_GAME", 1u}}) {
+        sitDown(kSelf, 0);
+        window->OnPlayerLeaveEx();
+        seconds(3);
+        EXPECT_TRUE(shown("KW_MSGBOX_MAIN"));
+        click(button);
+        EXPECT_FALSE(shown("KW_MSGBOX_MAIN"));
+        seconds(12); // in the queue
+        EXPECT_EQ(std::exchange(moves, {}), Log{"other table"});
+        EXPECT_THAT(sent<msgPlayerStart>(), IsEmpty());
+        sitDown(kSelf, 0);
+        tell(msgPlayerEnter{.brandID = 1, .numberID = kSelf});
+        EXPECT_EQ(sent<msgPlayerStart>().size(), starts) << button;
+    }
 }
 
 TEST_F(WindowTest, StaysWhereTheServerCallsHimByItself)
