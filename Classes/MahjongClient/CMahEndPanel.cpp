@@ -27,7 +27,7 @@ constexpr const char* kFlags[] = {
 int16_t CCMahEndPanel::EndSeatToLocal(int16_t seat) const
 {
     const int16_t count = m_table.get_max_player();
-    return (m_table.GetLocalBySeat(seat) + count - 1) % count;
+    return (m_table.GetLocalBySeat(seat, m_ownSeat) + count - 1) % count;
 }
 
 std::string CCMahEndPanel::endKey(const char* prefix, int16_t seat) const
@@ -46,6 +46,7 @@ int16_t CCMahEndPanel::lastWinner() const
 void CCMahEndPanel::OnMsgResult(const msgResult& message)
 {
     SetHuDanFang(message.winTile);
+    m_ownSeat = m_table.GetMySeatNo();
     for (int16_t seat = 0; seat < m_table.get_max_player(); ++seat)
         m_table.GetNickName(seat, m_strEndNickName[EndSeatToLocal(seat)]);
 }

@@ -46,6 +46,7 @@ private:
     CCMahTable& m_table;
     CCMahTiles& m_tiles;
     CCMahFanPages m_fans{m_table};
+    int16_t m_ownSeat = -1; // when the hand ended: he may have lost it since then
     std::array<std::string, 4> m_strEndNickName; // by row
     MahCode m_nHuDanFang = 0;                    // the tile that won the hand
     std::vector<std::string> m_endFlags;         // keys, in the order in which they pop up

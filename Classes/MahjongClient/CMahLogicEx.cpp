@@ -120,6 +120,8 @@ void CCMahLogicEx::OnMsgFanCnt(const msgFanCnt& message)
 // The first message to a player who sits down. If a hand is running, its messages follow.
 void CCMahLogicEx::OnMsgGameRule(const msgGameRule& message)
 {
+    SetEndState(END_IDLE); // who has won at the last table is no news here
+    haveSomeOneHu = -1;
     renewJudge();
     CMahDataEx& data = *getmdx();
     data.hong_zhong_gang = message.hongZhongGang;

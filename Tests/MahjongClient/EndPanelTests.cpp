@@ -214,18 +214,19 @@ TEST_F(LogicTest, AWinIsCelebratedFirst)
     msgHuEx winners;
     winners.seats.set({1, 2});
     tell(winners);
+    window.self = &guests[1];
     tell(settled(-8));
     EXPECT_THAT(window.sounds, ElementsAre("Game.snd_Face"));
-    EXPECT_TRUE(window.isShown("ANITYPE_MJJ_3"));
+    EXPECT_TRUE(window.isShown("ANITYPE_MJJ_2"));
     EXPECT_FALSE(window.isShown("KW_END_PANEL"));
 
-    // He has left before the panel opens.
-    window.guests[2] = nullptr;
-    notify(GCMD_ANI_FRAME, "ANITYPE_MJJ_3");
-    EXPECT_FALSE(window.isShown("ANITYPE_MJJ_3"));
+    // The winner has left before the panel opens, and so has the player himself.
+    window.self = window.guests[1] = window.guests[2] = nullptr;
+    notify(GCMD_ANI_FRAME, "ANITYPE_MJJ_2");
+    EXPECT_FALSE(window.isShown("ANITYPE_MJJ_2"));
     EXPECT_TRUE(window.isShown("KW_END_PANEL"));
-    EXPECT_EQ(window.text("KW_END_NAME_2"), "对家：P2");
-    EXPECT_EQ(window.text("KW_END_SCORE_0"), "-8");
+    EXPECT_EQ(window.text("KW_END_NAME_1"), "下家：P2");
+    EXPECT_EQ(window.text("KW_END_NAME_0") + window.text("KW_END_SCORE_0"), "自家：P18");
 }
 
 TEST_F(LogicTest, WhoIsReadyIsToldWhenTheEndHasBeenSeen)
@@ -242,13 +243,14 @@ TEST_F(LogicTest, WhoIsReadyIsToldWhenTheEndHasBeenSeen)
 }
 
 // Who watches doesn't press start: the others may play again before the winner's animation ends.
-// The player himself may be ready, or on his way to another table.
+// The player himself may be ready, on his way to another table or there already.
 TEST_F(LogicTest, ThePanelStaysAwayWhenTheTableIsClearedBeforeIt)
 {
     const std::function<void()> clears[] = {
         [this] { tell(msgStartGame()); },
         [this] { logic->OnPlayerStart(guests[0].id()); },
         [this] { notify(GCMD_BUTTON_CLICK, "KW_BTN_CHANGE_SEAT"); },
+        [this] { tell(msgGameRule()); },
     };
     for (const auto& clear : clears) {
         data().set_hu_idx(2, 1);

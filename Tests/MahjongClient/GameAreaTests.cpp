@@ -214,6 +214,10 @@ TEST_F(GameAreaTest, TheStartButtonWaitsForTheEndPanel)
 
     // A table that was left after a win doesn't keep the next one from starting.
     haveSomeOneHu = 1;
+    area->OnReceivePacket(msgGameRule::ID, std::string(recordSize<msgGameRule>(), 0).data(),
+                          recordSize<msgGameRule>());
+    EXPECT_FALSE(area->OnShowBtn(START));
+    haveSomeOneHu = 1;
     isOnEndPanel = true;
     EXPECT_FALSE(makeArea()->OnShowBtn(START));
 }
