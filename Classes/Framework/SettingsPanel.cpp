@@ -74,12 +74,16 @@ void SettingsPanel::ReSetSrollBarPos()
 {
     if (std::ranges::any_of(kVolumes, [&](const Volume& volume) { return !m_find(volume.bar); }))
         return;
-    for (const Volume& volume : kVolumes) {
-        const int position = savesPower() ? 0 : loadSetting(volume.setting);
-        if (auto* bar = dynamic_cast<uiScrollBar*>(m_find(volume.bar)))
-            bar->SetScrollPos(position);
-        SetSrollBarPos(volume, position);
-    }
+    for (const Volume& volume : kVolumes)
+        showKept(volume);
+}
+
+void SettingsPanel::showKept(const Volume& volume)
+{
+    const int position = savesPower() ? 0 : loadSetting(volume.setting);
+    if (auto* bar = dynamic_cast<uiScrollBar*>(m_find(volume.bar)))
+        bar->SetScrollPos(position);
+    SetSrollBarPos(volume, position);
 }
 
 void SettingsPanel::SetSrollBarPos(const Volume& volume, LONG position)
@@ -112,8 +116,8 @@ void SettingsPanel::OnChildCommand(const std::string& key, UINT command, UINT wp
     }
 }
 
-// To save power the sounds are off, until the player turns one up. A thumb that he only touches
-// must not take the place of the volume that is kept.
+// To save power the sounds are off, until the player turns one up: then the other one comes back.
+// A thumb that he only touches must not take the place of the volume that is kept.
 void SettingsPanel::onScroll(const Volume& volume, LONG position)
 {
     if (savesPower()) {
@@ -121,6 +125,9 @@ void SettingsPanel::onScroll(const Volume& volume, LONG position)
             return;
         checkBox(kSavePower)->SetCheck(0, TRUE);
         saveSetting("KW_DATA_LESS_ELEC", 0);
+        for (const Volume& other : kVolumes)
+            if (&other != &volume)
+                showKept(other);
     }
     SetSrollBarPos(volume, position);
     const auto* bar = dynamic_cast<uiScrollBar*>(m_find(volume.bar));

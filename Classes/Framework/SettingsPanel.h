@@ -37,6 +37,7 @@ private:
 
     bool isAtTable() const { return m_place == Place::TABLE; }
     bool savesPower() const;
+    void showKept(const Volume& volume);
     void SetSrollBarPos(const Volume& volume, LONG position);
     void onScroll(const Volume& volume, LONG position);
     void keepVolume(const Volume& volume, LONG position);

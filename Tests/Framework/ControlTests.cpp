@@ -239,14 +239,16 @@ TEST_F(ControlTest, AVolumeIsKeptOnceItIsChosen)
     scroll(60, uiScrollBar::SCROLL_DROPPED);
     EXPECT_EQ(stored(), "MUSIC, 60)\n");
 
-    // Saving power silences the game, until the player turns a volume up.
+    // Saving power silences the game, until the player turns a volume up. Then the other one is
+    // what it was.
     check("KW_BTN_LESS_ELEC", 1);
     EXPECT_EQ(volumes(), "0 0 0 0 0 0");
     scroll(0, uiScrollBar::SCROLL_DROPPED);
     EXPECT_EQ(stored(), "LESS_ELEC, 1)\n");
+    shell.answer("LoadStringData KW_DATA_EFFECT", "80");
     scroll(10, uiScrollBar::SCROLL_MOVED);
     EXPECT_FALSE(at<uiPushButton>("KW_BTN_LESS_ELEC").GetCheck());
-    EXPECT_EQ(volumes(), "10 4 0 0 10 0");
+    EXPECT_EQ(volumes(), "10 4 80 32 10 80");
     EXPECT_EQ(stored(), "LESS_ELEC, 0)\nMUSIC, 10)\n");
 
     // The Back key may come while the finger holds the thumb.
