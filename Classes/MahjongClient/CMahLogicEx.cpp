@@ -167,6 +167,9 @@ void CCMahLogicEx::OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t l
         if (onEndPanelClick(key))
             return;
         break;
+    case GCMD_CHECK_CHANGED:
+        onSettings();
+        break;
     }
     CCMahLogic::OnNotifyMessage(command, wparam, lparam, key);
 }

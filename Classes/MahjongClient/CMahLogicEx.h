@@ -57,6 +57,7 @@ public:
     // that. The second runs with the table's clock when all others are ready.
     enum NextHandTimer : uint32_t { NEXT_HAND_TIMER = 1, LAST_PLAYER_TIMER = 2 };
     void onNextHandTimer(uint32_t id, uint32_t remaining);
+    void onSettings(); // the player may have changed them
 
 protected:
     void OnMsgStartGame(const msgStartGame& message) override;
@@ -70,6 +71,7 @@ protected:
 
 private:
     bool onEndPanelClick(const std::string& key);
+    void countToNextHand();
     void startNextHand();
 
     CCMahEndPanel m_endPanel{*this, tiles()};

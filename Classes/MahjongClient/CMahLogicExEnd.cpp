@@ -27,17 +27,30 @@ void CCMahLogicEx::OnMsgResult(const msgResult& message)
 
 void CCMahLogicEx::ShowEndPanel(bool show)
 {
-    constexpr uint32_t kReadSeconds = 8;
-    m_readSeconds = kReadSeconds;
-    getfw()->SetGameTimer(NEXT_HAND_TIMER, show ? kReadSeconds : 0);
+    countToNextHand();
     if (!show) {
-        getfw()->SetGameTimer(LAST_PLAYER_TIMER, 0);
+        for (const uint32_t timer : {NEXT_HAND_TIMER, LAST_PLAYER_TIMER})
+            getfw()->SetGameTimer(timer, 0);
         SetEndState(END_IDLE); // one that waits for the animation doesn't come either
         isOnEndPanel = false;
         return m_endPanel.hide();
     }
     m_endPanel.fill();
     MoveEndPanelII(0);
+}
+
+void CCMahLogicEx::countToNextHand()
+{
+    constexpr uint32_t kReadSeconds = 8;
+    m_readSeconds = kReadSeconds;
+    getfw()->SetGameTimer(NEXT_HAND_TIMER, kReadSeconds);
+}
+
+// Whoever has read for longer may want only now that the next hand begins by itself.
+void CCMahLogicEx::onSettings()
+{
+    if (m_endPanel.isOpen())
+        countToNextHand();
 }
 
 void CCMahLogicEx::MoveEndPanelII(int direction)

@@ -83,6 +83,7 @@ bool uiGameArea::OnSceneEnter()
         hand->SetCapture(FALSE);
         DelayObj::pushDelayObj(hand, kSecond, DelayObj::TOUCH);
     }
+    GetLpLogic()->onSettings(); // they have a screen of their own, too
     StopBackGroundMusic();
     PlayBackGroundMusic("MainMenu.LiangZhu1", TRUE);
     SetBackgroundMusicVolume(1.0f);

@@ -149,6 +149,11 @@ TEST_F(EndPanelTest, ThePanelComesFromBelowAndSaysWhenItIsThere)
     EXPECT_EQ(table->window.text("KW_MY_SCORE"), "开心豆: 1200");
     EXPECT_THAT(table->window.shown("KW_OUT_MAH_"), IsEmpty()) << "it would cut through them";
 
+    uint32_t& timer = table->window.timers[CCMahLogicEx::NEXT_HAND_TIMER];
+    EXPECT_EQ(std::exchange(timer, 0), 8u);
+    table->notify(GCMD_CHECK_CHANGED, "KW_BTN_AUTO_START");
+    EXPECT_EQ(timer, 8u) << "the next hand shall begin by itself after all";
+
     // Who presses start while it is still moving hears nothing of it in the next hand.
     table->logic->ShowEndPanel(true);
     frame(3);

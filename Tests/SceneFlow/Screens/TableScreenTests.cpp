@@ -306,6 +306,15 @@ TEST_F(TableScreenTest, TwoWinOnOneDiscard)
     player->tap("KW_FAN_PAGES_PRE");
     EXPECT_EQ(fans(), first);
 
+    // He has read long enough when he decides that the next hand begins by itself.
+    player->wait(9);
     player->tap("KW_END_BTN_RETURN");
-    EXPECT_TRUE(shows("KW_BTN_CONSOLE"));
+    ASSERT_TRUE(shows("KW_BTN_CONSOLE"));
+    player->tap("KW_BTN_SET");
+    ASSERT_TRUE(shows("KW_BTN_AUTO_START"));
+    player->tap("KW_BTN_AUTO_START");
+    player->press(engine::KeyBack);
+    ASSERT_TRUE(shows("KW_BTN_CONSOLE"));
+    player->tap("KW_BTN_CONSOLE");
+    EXPECT_TRUE(shows("KW_TURN_HAND"));
 }
