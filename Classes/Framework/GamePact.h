@@ -111,7 +111,7 @@ public:
     // A numbered command (LayoutEvents.h). 0 when a layout took it.
     virtual int Invoke(const std::string& window, uint32_t command, void* record,
                        uint32_t length) = 0;
-    // The chat, the emotions, the settings and the menu, which lie over the game.
+    // The panels, the menu and the players' cards, which lie over the game.
     virtual void ClosePanels() = 0;
     // The player is offered something, or no longer. Online his time runs, so no panel may hide it.
     virtual void SetOffering(bool isOffering) = 0;

@@ -247,6 +247,7 @@ void MainWnd::OnKeyBackClickedInGame()
 
 void MainWnd::ClosePanels()
 {
+    closePlayerCards(isAny);
     closePanels(isAny);
 }
 

@@ -142,11 +142,13 @@ TEST_F(ControlTest, TheBackKeyClosesWhatIsOpenBeforeItLeaves)
     click("KW_BTN_CHAT");
     window->OnKeyBackClickedInGame();
     EXPECT_FALSE(shown("KW_GUI_CHAT_BACK"));
-    at<uiPlayerFace>("KW_PLAYER_FACE_0").OnMouseLButton(0, 0, MOUSE_CLICK);
-    EXPECT_TRUE(shown("KW_PF_INFO"));
-    window->OnKeyBackClickedInGame();
-    frame(60);
-    EXPECT_FALSE(shown("KW_PF_INFO"));
+    for (const auto close : {&MainWnd::OnKeyBackClickedInGame, &MainWnd::ClosePanels}) {
+        at<uiPlayerFace>("KW_PLAYER_FACE_0").OnMouseLButton(0, 0, MOUSE_CLICK);
+        EXPECT_TRUE(shown("KW_PF_INFO"));
+        (window->*close)();
+        frame(60);
+        EXPECT_FALSE(shown("KW_PF_INFO"));
+    }
     EXPECT_THAT(game().heard, Not(Contains("back")));
     window->OnKeyBackClickedInGame();
     EXPECT_THAT(game().heard, Contains("back"));
