@@ -88,6 +88,15 @@ void accounts::keepTyped(int kind, const std::string& name, const std::string& p
     store(kTypedPassword, password);
 }
 
+bool accounts::willRemember(int kind, const std::string& name)
+{
+    const std::string chosen = stored(kChosenTick);
+    if (!chosen.empty())
+        return chosen != "0";
+    const bool isNew = name.empty() || !std::ranges::count(recentNames(kind), name);
+    return isNew || !password(kind, name).empty();
+}
+
 // The last one stands elsewhere until a login has shown that it is right.
 std::string accounts::password(int kind, const std::string& name)
 {

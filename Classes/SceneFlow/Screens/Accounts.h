@@ -38,6 +38,11 @@ inline constexpr const char* kTypedKind = "KW_DATA_TEMP_TYPE";
 
 void keepTyped(int kind, const std::string& name, const std::string& password);
 
+// Whether the next login's password is to be remembered, "1" or "0". Empty until the player says
+// it: then each account stays as it was at its last login, and a new one's password is remembered.
+inline constexpr const char* kChosenTick = "KW_DATA_SAVE_TICK";
+bool willRemember(int kind, const std::string& name);
+
 // Passwords that the player wanted to be remembered. Empty for any other name.
 std::string password(int kind, const std::string& name);
 void remember(int kind, const std::string& name, const std::string& password);

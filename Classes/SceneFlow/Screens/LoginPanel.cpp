@@ -112,10 +112,8 @@ void LoginPanel::OnClick(const std::string& key)
     } else if (key == "KW_BTN_USER_NO_LIST") {
         ShowListUser(false);
     } else if (key == "KW_BTN_SAVE_KEY" || key == "KW_BTN_UNSAVE_KEY") {
-        const bool remembers = key == "KW_BTN_UNSAVE_KEY";
-        showRemembers(remembers);
-        if (!remembers && m_name)
-            accounts::forgetPassword(m_kind, m_name->GetText());
+        SysFunc::SaveStringData(accounts::kChosenTick, key == "KW_BTN_UNSAVE_KEY" ? "1" : "0");
+        showTick();
     } else if (key == "KW_BTN_LOGIN_CORVANE") {
         ShowListUser(false);
         DataAcq::add_dataacq(11, 6);
@@ -286,7 +284,6 @@ void LoginPanel::LoadListName(int kind)
             list->InsertItem(name.c_str(), -1);
 }
 
-// Who didn't want his password to be remembered needn't say so again.
 void LoginPanel::AutoLoad(int kind, const std::string& name)
 {
     if (!m_name)
@@ -295,11 +292,20 @@ void LoginPanel::AutoLoad(int kind, const std::string& name)
     m_name->SetText(name.c_str(), 0);
     if (m_password)
         m_password->SetText(password.c_str(), 0);
-    showRemembers(!password.empty());
+    showTick();
 }
 
-void LoginPanel::showRemembers(bool remembers)
+// Who types his name over another one's finds his own tick.
+void LoginPanel::update()
 {
+    if (m_name && m_ticked != std::pair{m_kind, std::string(m_name->GetText())})
+        showTick();
+}
+
+void LoginPanel::showTick()
+{
+    m_ticked = {m_kind, m_name ? m_name->GetText() : ""};
+    const bool remembers = accounts::willRemember(m_kind, m_ticked.second);
     m_layout.SetRender("KW_BTN_SAVE_KEY", remembers);
     m_layout.SetRender("KW_BTN_UNSAVE_KEY", !remembers);
 }
@@ -338,10 +344,7 @@ void LoginPanel::Login()
     }
     ILobby::CreateLobby()->Login(toServerText(name), toServerText(password),
                                  static_cast<ILobby::USERTYPE>(m_kind));
-    const bool remembers = m_layout.isShown("KW_BTN_SAVE_KEY");
-    accounts::keepTyped(m_kind, name, remembers ? password : "");
-    if (!remembers)
-        accounts::forgetPassword(m_kind, name);
+    accounts::keepTyped(m_kind, name, m_layout.isShown("KW_BTN_SAVE_KEY") ? password : "");
 }
 
 // The menu is new, so the panel has what he typed already.
@@ -383,6 +386,8 @@ void LoginPanel::goOnline()
         ILobby::CreateLobby()->Login("", "", static_cast<ILobby::USERTYPE>(kind));
         return;
     }
+    if (stored(accounts::kTypedName) != name)
+        SysFunc::RemoveData(accounts::kChosenTick); // it was for the name that didn't get in
     LoadCurUser(); // his name, and his password if it is remembered
     if (m_name && m_password && *m_name->GetText() && *m_password->GetText())
         Login();

@@ -3,6 +3,7 @@
 #include "GUI.h"
 
 #include <string>
+#include <utility>
 
 class LayoutCommands;
 class uiEditCtrl;
@@ -22,6 +23,8 @@ public:
     void ShowLoginPanel(bool show);
     // False when it isn't open.
     bool close();
+    // Call it in every frame.
+    void update();
 
     // As the player did the last time. Opens the panel when something is missing for that.
     void goOnline();
@@ -54,13 +57,14 @@ private:
     void OnBtnUserType(int kind);
     void LoadListName(int kind);
     void AutoLoad(int kind, const std::string& name);
-    void showRemembers(bool remembers);
+    void showTick();
     void pickName(int slot);
     void forgetName(int slot);
     void Login();
 
     LayoutCommands& m_layout;
-    int m_kind = -1; // that the panel shows
+    int m_kind = -1;                      // that the panel shows
+    std::pair<int, std::string> m_ticked; // kind and name that the tick is for
     uiEditCtrl* m_name = nullptr;
     uiEditCtrl* m_password = nullptr;
     GUI* m_back = nullptr; // darkens the menu

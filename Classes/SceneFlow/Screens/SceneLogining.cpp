@@ -187,8 +187,11 @@ void uiLogining::keepUser()
                       password = stored(accounts::kTypedPassword);
     if (accounts::hasPassword(kind) && !typed.empty()) {
         accounts::addRecentName(kind, typed);
-        if (!password.empty())
+        if (password.empty())
+            accounts::forgetPassword(kind, typed);
+        else
             accounts::remember(kind, typed, password);
+        SysFunc::RemoveData(accounts::kChosenTick); // from now on it is that of the account
     }
     SysFunc::RemoveData(accounts::kTypedKind);
     countLogin(kind);

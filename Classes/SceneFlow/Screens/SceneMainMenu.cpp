@@ -100,6 +100,7 @@ void uiMainMenu::startMusic()
 BOOL uiMainMenu::OnUpdate(FLOAT dt)
 {
     followKeyboard();
+    m_login.update();
     m_announcements.update();
     return uiRoot::OnUpdate(dt);
 }

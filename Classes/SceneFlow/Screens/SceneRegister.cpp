@@ -223,7 +223,9 @@ void uiRegister::OnMessageBoxNotify(int boxId, int button)
 
 void uiRegister::logIn()
 {
-    accounts::keepTyped(kNewAccount, m_newName, m_newPassword); // another may have logged in since
+    // Another may have logged in since.
+    const bool remembers = accounts::willRemember(kNewAccount, m_newName);
+    accounts::keepTyped(kNewAccount, m_newName, remembers ? m_newPassword : "");
     ISceneFlow::goScene(SCENE_REGISTER, SCENE_LOGGING_IN, 0);
     ILobby::CreateLobby()->Login(toServerText(m_newName), toServerText(m_newPassword), kNewAccount);
 }

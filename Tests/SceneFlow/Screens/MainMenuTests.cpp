@@ -2,6 +2,7 @@
 
 #include "Accounts.h"
 #include "AnnouncePanel.h"
+#include "EditCtrl.h"
 #include "ListBox.h"
 #include "PushButton.h"
 #include "WebValues.h"
@@ -23,8 +24,8 @@ protected:
                 accounts::removeRecentName(kind.kind, 0);
             SysFunc::RemoveData(("KW_DATA_SAVE_COUNT_" + std::to_string(kind.kind)).c_str());
         }
-        for (const char* key :
-             {accounts::kCurrentKind, accounts::kCurrentName, accounts::kTypedKind})
+        for (const char* key : {accounts::kCurrentKind, accounts::kCurrentName,
+                                accounts::kTypedKind, accounts::kChosenTick})
             SysFunc::RemoveData(key);
     }
 
@@ -214,6 +215,65 @@ TEST_F(MainMenuTest, PasswordsAreForgottenWhenThePlayerWantsIt)
     accounts::remember(ILobby::USER_PASS, "张三", "secret-1");
     accounts::removeRecentName(ILobby::USER_PASS, 0);
     EXPECT_EQ("", accounts::password(ILobby::USER_PASS, "张三"));
+}
+
+// Each player's word goes for himself, whatever comes between it and his login.
+TEST_F(MainMenuTest, PasswordsAreRememberedForWhoWantsIt)
+{
+    const auto isTicked = [this] { return player->find("KW_BTN_SAVE_KEY") != nullptr; };
+    const auto typeOver = [this](const char* name, const char* password) {
+        at<uiEditCtrl>("KW_EDIT_USERNAME").ClearText();
+        at<uiEditCtrl>("KW_EDIT_PASSWORD").ClearText();
+        logIn(name, password);
+    };
+    const auto mistype = [&](const char* name) {
+        typeOver(name, "secret-3");
+        EXPECT_EQ("请核对您的输入后重试。", confirm());
+        ASSERT_TRUE(shows("KW_EDIT_USERNAME"));
+    };
+    openPanel("KW_BTN_HALVERN");
+    mistype("张三");
+    press(engine::KeyBack);
+    openPanel("KW_BTN_HALVERN");
+    EXPECT_TRUE(isTicked());
+    typeOver("张三", "secret-1");
+    backToMenu();
+
+    // Another one doesn't want it, and sees the first one's name when he says so.
+    openPanel("KW_BTN_HALVERN");
+    ASSERT_EQ("张三/secret-1", fields());
+    ASSERT_TRUE(touch("KW_BTN_SAVE_KEY"));
+    mistype("half");
+    EXPECT_FALSE(isTicked());
+    press(engine::KeyBack);
+    ASSERT_TRUE(touch("KW_BTN_CHANGE_USER"));
+    ASSERT_TRUE(shows("KW_BTN_UNSAVE_KEY"));
+    typeOver("half", "secret-2");
+    type("KW_EDIT_FILLUP_NAME", "王小明");
+    ASSERT_TRUE(touch("KW_BTN_FILLUP_OK"));
+    backToMenu();
+    EXPECT_EQ("", accounts::password(ILobby::USER_PASS, "half"));
+    EXPECT_EQ("secret-1", accounts::password(ILobby::USER_PASS, "张三"));
+
+    openPanel("KW_BTN_HALVERN");
+    EXPECT_FALSE(isTicked());
+    at<uiEditCtrl>("KW_EDIT_USERNAME").SetText("张三", 0);
+    player->wait(0.1);
+    EXPECT_TRUE(isTicked()) << "he has said nothing";
+    ASSERT_TRUE(touch("KW_BTN_PLUM_HALL"));
+    EXPECT_TRUE(isTicked()) << "nor has who comes with another account";
+    typeOver("张三", "secret-1");
+    backToMenu();
+    EXPECT_EQ("secret-1", accounts::password(ILobby::USER_PLATFORM, "张三"));
+
+    // Who closes the panel has said it all the same.
+    openPanel("KW_BTN_PLUM_HALL");
+    ASSERT_TRUE(touch("KW_BTN_SAVE_KEY"));
+    press(engine::KeyBack);
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    backToMenu();
+    EXPECT_EQ("", accounts::password(ILobby::USER_PLATFORM, "张三"));
+    EXPECT_EQ("secret-1", accounts::password(ILobby::USER_PASS, "张三"));
 }
 
 TEST_F(MainMenuTest, WithoutAServerANewAccountLeadsBackToTheMenu)
