@@ -168,7 +168,7 @@ void MutableHttpWrap::ObtainLogDataCollect() {}
 void MutableHttpWrap::ObtainRegisterCheck(const char* userId)
 {
     Json::Value user;
-    user["areaid"] = cache().get_brandID();
+    user["areaid"] = loginaccount::configuredArea(); // where the account will be
     user["userid"] = web::orEmpty(userId);
     const std::string info = web::jsonLine(user);
     post(EREQ_REGISTERCHECK, web::form({{"register_info", web::keepWhole(info)},

@@ -281,6 +281,14 @@ TEST_F(WebRequestTest, NamesAndPasswordsWaitForTheLogin)
                                        "SaveStringData(KW_DATA_TEMP_KEY, word)"));
 }
 
+// The guests' area doesn't know the names of accounts.
+TEST_F(WebRequestTest, AGuestsNewNameIsLookedUpWhereTheAccountWillBe)
+{
+    m_cache.set_brandID(3);
+    HttpInvoke::ObtainRegisterCheck("name");
+    EXPECT_THAT(sent(), HasSubstr(R"("areaid":100,)"));
+}
+
 // With one value of the configuration changed.
 class ConfiguredRequestTest : public WebRequestTest
 {
