@@ -144,11 +144,12 @@ void GameEngine::changeSeat()
     askForSeat(roomId());
 }
 
-// In room 0 any room of this server will do.
+// In room 0 any room of this server will do. When it is full, the next server is asked, and the
+// player need not read why.
 void GameEngine::askForSeat(uint32_t room)
 {
     m_stage = QUEUING;
-    m_awaitsNotice = true;
+    m_awaitsNotice = room != 0;
     ReqUserJoinQueue request;
     request.roomId = room;
     Send(request);
@@ -629,7 +630,7 @@ void GameEngine::changeRoom()
 // clients.
 void GameEngine::on(const PopupMsgBox& notice)
 {
-    if (m_takesAnySeat || !m_awaitsNotice || notice.showAs != MsgBox::HINT || !*notice.message)
+    if (!m_awaitsNotice || notice.showAs != MsgBox::HINT || !*notice.message)
         return;
     m_awaitsNotice = false;
     onQueued();

@@ -186,6 +186,11 @@ TEST_F(LobbyScreenTest, WhoCannotGetInIsToldAndMayTryAgain)
     touchRoom(0, 0);
     EXPECT_EQ("这个房间人太多了。", confirm());
     ASSERT_TRUE(shows("KW_BTN_START_GAME"));
+
+    // Who wants another table there has none now.
+    ASSERT_TRUE(touch("KW_BTN_CHANGE_SEAT"));
+    EXPECT_EQ("这个房间人太多了。", confirm());
+    ASSERT_TRUE(shows("KW_SITE"));
 }
 
 TEST_F(LobbyScreenTest, BackClosesWhatLiesOverTheRoomsBeforeItLeavesThem)
