@@ -98,15 +98,20 @@ void GameEngine::start(bool isQuick)
 void GameEngine::search(bool takesAnySeat)
 {
     m_takesAnySeat = takesAnySeat;
-    m_wantedRoom = m_room;
-    m_triedServers.clear();
+    beginSearch();
     connect();
+}
+
+// Each wish for a seat is a search of its own: who had no place the last time may have one by now.
+void GameEngine::beginSearch()
+{
+    m_wantedRoom = m_room;
+    m_triedServers = {m_room.server()};
 }
 
 void GameEngine::connect()
 {
     end();
-    m_triedServers.insert(m_room.server());
     m_stage = ENTERING;
     m_awaitsNotice = false;
     m_lookupBeats = 0;
@@ -141,6 +146,7 @@ void GameEngine::changeSeat()
         return;
     if (!isIn())
         return start(m_takesAnySeat);
+    beginSearch();
     askForSeat(roomId());
 }
 
@@ -603,7 +609,7 @@ bool GameEngine::tryNextServer(int firstRoom)
     const int count = static_cast<int>(cache().rooms().size());
     for (int index = firstRoom; index < count; ++index) {
         const auto room = addressOf(index);
-        if (room && !m_triedServers.contains(room->server())) {
+        if (room && m_triedServers.insert(room->server()).second) {
             m_room = *room;
             m_takesAnySeat = true;
             connect();

@@ -119,6 +119,7 @@ private:
 
     uint32_t roomId() const;
     void search(bool takesAnySeat);
+    void beginSearch();
     void connect();
     bool tryNextServer(int firstRoom);
     void loginToRoom();

@@ -315,6 +315,25 @@ TEST_F(GameEngineTest, AQuickPlayerGoesOnToTheNextServer)
     reply(11008, noPlace);
     EXPECT_EQ("Connect(14100, 127.0.0.1)", connectedTo());
 
+    // He gets a seat there, and later wants another table: servers that were full have places.
+    const auto sitDown = [&](int room) {
+        loginToRoom(room, 0);
+        reply(11013, WireBytes().u8(0));
+        m_lobby.SetGame(&m_screens.game);
+        openTable();
+        m_lobby.ChangeSeat();
+        expectSent(11351, WireBytes().u32(room));
+        heard();
+    };
+    sitDown(2001);
+    reply(11008, noPlace);
+    EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo());
+    m_lobby.SetGame(nullptr);
+    sitDown(2003);
+    reply(101, box("FCGR|too many")); // his seat is gone
+    EXPECT_THAT(heard(), ElementsAre("site 7 too many", "game left"));
+    m_lobby.SetGame(nullptr);
+
     // After a login the first server counts as a new one.
     EXPECT_EQ(1, m_lobby.QuickSitDown(0));
     loginToRoom(2001, 0);
