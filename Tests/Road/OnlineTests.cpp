@@ -377,6 +377,22 @@ TEST_F(PurchaseTest, ATableKeepsItsConnection)
     EXPECT_TRUE(isCredited(1));
 }
 
+// Also while he is asked whether he wants the room back.
+TEST_F(PurchaseTest, WhoHasLeftHisTableGetsHisPointsAtOnce)
+{
+    openStore();
+    openTable(0);
+    lobby.SetGame(nullptr);
+    lobby.LeaveGame();
+    ASSERT_TRUE(serversTell("room table left"));
+    chooseGoods();
+    const int shop = DialogHost::openBoxes().back().number;
+    peer.order("cut");
+    ASSERT_TRUE(comes("question", [] { return DialogHost::openBoxes().size() == 2; }));
+    DialogHost::answer(shop, 0);
+    EXPECT_TRUE(isCredited(1));
+}
+
 // The verdict comes while the player is asked whether to reconnect, and again when he has a seat.
 TEST_F(PurchaseTest, TheWayToATableIsKeptFree)
 {

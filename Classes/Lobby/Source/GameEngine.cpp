@@ -220,7 +220,8 @@ void GameEngine::OnPacketEncryptVer(const char* body, int length)
 }
 
 // A server that has let the player in is worth coming back to: his hand may wait there. Another one
-// is left for the next.
+// is left for the next. Who has left his table is asked, too, but he keeps the connection from
+// nobody.
 void GameEngine::reportLost()
 {
     const Stage lost = m_stage;
@@ -234,7 +235,7 @@ void GameEngine::reportLost()
     }
     if (m_purpose == LOAD_USER_INFO)
         return endLookup(false);
-    m_stage = ASKED;
+    m_stage = lost == IN_ROOM ? OUTSIDE : ASKED;
     m_mayGoElsewhere = lost == ENTERING;
     MsgBoxInvoke::SysMessageBox("网络异常", "与服务器的连接断开，请检查你的网络是否正常！", this,
                                 "重连|取消", LOST_BOX);

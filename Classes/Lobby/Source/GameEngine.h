@@ -83,7 +83,7 @@ private:
     // The player's way to a table, in its order.
     enum Stage {
         OUTSIDE,  // nobody waits for this session
-        ASKED,    // the link was lost: does he want it back?
+        ASKED,    // has lost the link to his table, or on his way there: does he want it back?
         ENTERING, // links to a room server and logs in there
         QUEUING,  // has asked for a seat
         QUEUED,   // the server knows, and its call may take long
