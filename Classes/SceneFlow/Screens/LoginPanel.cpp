@@ -386,8 +386,10 @@ void LoginPanel::goOnline()
         ILobby::CreateLobby()->Login("", "", static_cast<ILobby::USERTYPE>(kind));
         return;
     }
-    if (stored(accounts::kTypedName) != name)
-        SysFunc::RemoveData(accounts::kChosenTick); // it was for the name that didn't get in
+    // Somebody may have set the tick for his own name, and then didn't get in or thought better.
+    const std::string standing = m_name ? m_name->GetText() : "";
+    if (stored(accounts::kTypedName) != name || (!standing.empty() && standing != name))
+        SysFunc::RemoveData(accounts::kChosenTick);
     LoadCurUser(); // his name, and his password if it is remembered
     if (m_name && m_password && *m_name->GetText() && *m_password->GetText())
         Login();

@@ -241,6 +241,12 @@ TEST_F(MainMenuTest, PasswordsAreRememberedForWhoWantsIt)
 
     // Another one doesn't want it, and sees the first one's name when he says so.
     openPanel("KW_BTN_HALVERN");
+    ASSERT_TRUE(touch("KW_BTN_SAVE_KEY"));
+    at<uiEditCtrl>("KW_EDIT_USERNAME").SetText("half", 0);
+    press(engine::KeyBack); // he lets the first one play
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    backToMenu();
+    openPanel("KW_BTN_HALVERN");
     ASSERT_EQ("张三/secret-1", fields());
     ASSERT_TRUE(touch("KW_BTN_SAVE_KEY"));
     mistype("half");
