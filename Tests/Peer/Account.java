@@ -10,7 +10,7 @@ final class Account implements Serializable {
     /** In the servers' encoding. */
     String nickname;
     boolean hasChosenNickname = true;
-    int points = 1000;
+    int points = 10_000;
     /** By how they ended for him: won, lost, drawn, fled. */
     int[] games = {3, 1, 0, 0};
 

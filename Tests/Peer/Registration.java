@@ -7,7 +7,7 @@ import java.util.Map;
 
 /** New accounts and the daily present: services that sign a JSON text. */
 final class Registration {
-    private static final String OK = "{\"code\":0,\"message\":\"ok\"}";
+    private static final String OK = "{\"code\":0,\"message\":\"现在可以用它登录了。\"}";
     private static final String TAKEN = "{\"code\":1,\"message\":\"这个名字已经有人用了\"}";
     private static final String DAY_SIGNS = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
     private static final int SECONDS_PER_DAY = 86400;

@@ -164,7 +164,7 @@ final class WebServices implements HttpHandler {
                     {"code":3,"message":"今天不能签到。"}""";
         }
         platform.tell("web sign-in");
-        player.account.points += 10;
+        player.account.points += 10 + 5;
         return """
                 {"code":0,"message":"签到成功，明天再来！","data":{"today_sign":true,"times":1,\
                 "today_send":10,"all_send":10,"rank_num":123,"rank_award":5}}""";

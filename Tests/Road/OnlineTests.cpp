@@ -105,7 +105,7 @@ TEST_F(RoadTest, AGuestPlaysHandsBuysPointsAndSignsIn)
     ASSERT_TRUE(lobby.GetRoomInfo(1, room));
     EXPECT_EQ("中级房", room.roomName);
     EXPECT_EQ(34, room.playerCount);
-    EXPECT_EQ("游客 1000", nameAndPoints());
+    EXPECT_EQ("游客 10000", nameAndPoints());
     HttpInvoke::ObtainLogLogin();
     ASSERT_TRUE(serversTell("web log L.U.1"));
     ASSERT_TRUE(serversTell("web match contact"));
@@ -113,7 +113,7 @@ TEST_F(RoadTest, AGuestPlaysHandsBuysPointsAndSignsIn)
     HandPlayer player(lobby);
     screens.player = &player.table;
     openTable(0);
-    int64_t points = 1000;
+    int64_t points = 10'000;
     for (int hand = 1; hand <= 2; ++hand) {
         player.discards = 0;
         player.isOver = false;
@@ -160,7 +160,7 @@ TEST_F(RoadTest, ANamedUserUsesTheWebServices)
     ASSERT_TRUE(hears("login 0"));
     ASSERT_TRUE(lobby.LoadUserInfo());
     ASSERT_TRUE(hears("preload 1"));
-    EXPECT_EQ("张三 1000", nameAndPoints());
+    EXPECT_EQ("张三 10000", nameAndPoints());
 
     const std::pair<std::function<void()>, const char*> requests[] = {
         {HttpInvoke::ObtainGameInfo, "web game information"},
@@ -343,7 +343,7 @@ TEST_F(PurchaseTest, WhoHasLeftTheStoreGetsHisPointsAndNoQuestion)
     lobby.SetStore(nullptr);
     EXPECT_TRUE(isCredited(1));
     EXPECT_TRUE(hears("user")); // the room list shows the new points
-    EXPECT_EQ("游客 34000", nameAndPoints());
+    EXPECT_EQ("游客 43000", nameAndPoints());
     closeBoxes();
 
     lobby.SetStore(&screens);
@@ -417,7 +417,7 @@ TEST_F(PurchaseTest, TheWayToATableIsKeptFree)
     screens.heard.clear();
     EXPECT_EQ(1, lobby.ClaimPurchases());
     ASSERT_TRUE(hears("user"));
-    EXPECT_EQ("游客 34000", nameAndPoints());
+    EXPECT_EQ("游客 43000", nameAndPoints());
 }
 
 struct LoginTrouble

@@ -64,7 +64,7 @@ TEST_F(AccountScreenTest, ANewAccountIsLoggedInAtOnce)
     ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
     ASSERT_TRUE(comes("answer", [] { return !DialogHost::openBoxes().empty(); }));
     SysFunc::SaveStringData(accounts::kTypedName, "another"); // who has logged in meanwhile
-    EXPECT_EQ("ok", confirm());
+    EXPECT_EQ("现在可以用它登录了。", confirm());
     ASSERT_TRUE(serversTell("lobby login welcome"));
     ASSERT_TRUE(shows("KW_TEXT_NAME", "halfway"));
     EXPECT_EQ(0, std::ranges::count(accounts::recentNames(ILobby::USER_PARTNER_100), "another"));
@@ -135,7 +135,7 @@ TEST_F(AccountScreenTest, AGuestChoosesHisNameAndBuysPoints)
 {
     openLogin("KW_BTN_CORVANE");
     ASSERT_TRUE(touch("KW_BTN_LOGIN_ANONYMITY"));
-    ASSERT_TRUE(shows("KW_TEXT_SCORE", "1000"));
+    ASSERT_TRUE(shows("KW_TEXT_SCORE", "10000"));
     ASSERT_TRUE(touch("KW_PLAYER_SEX"));
     type("KW_EDIT_USER_INFO_NAME", "王");
     ASSERT_TRUE(touch("KW_BTN_RENAME_OK"));
@@ -156,11 +156,11 @@ TEST_F(AccountScreenTest, AGuestChoosesHisNameAndBuysPoints)
     player->wait(1);
     player->tap(*goods.GetButton(1));
     EXPECT_EQ("确定用 ￥30.00 购买“33000”吗？", confirm());
-    ASSERT_TRUE(shows("KW_TEXT_SCORE", "34000"));
+    ASSERT_TRUE(shows("KW_TEXT_SCORE", "43000"));
     confirm();
     ASSERT_TRUE(touch("KW_BTN_BACK"));
     ASSERT_TRUE(shows("KW_SITE_PANEL_BACK"));
-    EXPECT_EQ("34000", textOf("KW_TEXT_SCORE"));
+    EXPECT_EQ("43000", textOf("KW_TEXT_SCORE"));
 
     // The server puts him out of the room. His profile keeps what it knows.
     ASSERT_TRUE(touch("KW_BTN_QUICK_START"));

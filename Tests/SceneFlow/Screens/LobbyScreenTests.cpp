@@ -52,7 +52,7 @@ protected:
 TEST_F(LobbyScreenTest, AGuestPlaysInTheRoomOfHisChoiceAndComesBack)
 {
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
-    ASSERT_TRUE(shows("KW_TEXT_SCORE", "1000"));
+    ASSERT_TRUE(shows("KW_TEXT_SCORE", "10000"));
     ASSERT_TRUE(touch("KW_BTN_PANEL_1"));
     touchRoom(1, 0);
     ASSERT_TRUE(serversTell("room 201 entered"));
@@ -222,7 +222,7 @@ TEST_F(LobbyScreenTest, BackClosesWhatLiesOverTheRoomsBeforeItLeavesThem)
 TEST_F(LobbyScreenTest, BackEndsInTheMenuAlsoWithAnUnclaimedOrder)
 {
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
-    ASSERT_TRUE(shows("KW_TEXT_SCORE", "1000"));
+    ASSERT_TRUE(shows("KW_TEXT_SCORE", "10000"));
     player->wait(0.5);
     peer.order("silence");
     ASSERT_TRUE(touch("KW_BTN_SIGNIN"));
@@ -394,7 +394,7 @@ TEST_F(LobbyScreenTest, WhatTheRoomListHidesStaysHidden)
     GameDataCache::sharedCache()->parseHideGuis(
         "1.0.0;100001;KW_PLAYER_SEX'KW_BTN_STORE'KW_ANI_SIGNIN;0-1");
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
-    ASSERT_TRUE(shows("KW_TEXT_SCORE", "1000"));
+    ASSERT_TRUE(shows("KW_TEXT_SCORE", "10000"));
     for (const char* key : {"KW_PLAYER_SEX", "KW_BTN_STORE", "KW_ANI_STORE", "KW_ANI_SIGNIN"})
         EXPECT_FALSE(player->find(key)) << key;
 }
@@ -405,7 +405,7 @@ TEST_F(LobbyScreenTest, TheProfileHasRoomForLongNumbers)
     const std::string score = "9999999999",
                       record = "总 399996 胜 99999 负 99999 平 99999 逃 99999";
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
-    ASSERT_TRUE(shows("KW_TEXT_SCORE", "1000"));
+    ASSERT_TRUE(shows("KW_TEXT_SCORE", "10000"));
     SysFunc::SaveStringData(accounts::kCurrentScore, score.c_str());
     SysFunc::SaveStringData("KW_GUI_USER_INFO_GAME_COUNT", record.c_str());
     ASSERT_TRUE(touch("KW_PLAYER_SEX"));
@@ -440,10 +440,10 @@ TEST_F(LobbyScreenTest, AroundTheRoomsStandPresentsMatchesAndActivities)
         ASSERT_TRUE(hides("KW_SIGNIN_PANEL_BACK"));
     }
     EXPECT_EQ(1, peer.timesTold("web sign-in"));
-    ASSERT_TRUE(shows("KW_TEXT_SCORE", "1010"));
+    ASSERT_TRUE(shows("KW_TEXT_SCORE", "10015"));
     ASSERT_TRUE(touch("KW_BTN_DAILY_PRESENT"));
     EXPECT_EQ("送您50，祝您好手气！", confirm());
-    EXPECT_EQ("1060", textOf("KW_TEXT_SCORE"));
+    EXPECT_EQ("10065", textOf("KW_TEXT_SCORE"));
 
     ASSERT_TRUE(touch("KW_BTN_MATCH_SIGNIN"));
     for (const auto& [digits, answer] : {std::pair("", "手机号码不能为空"),

@@ -287,7 +287,7 @@ TEST_F(MainMenuTest, WithoutAServerANewAccountLeadsBackToTheMenu)
     fillRegistration("newcomer");
     const std::string port = hideServer();
     ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
-    EXPECT_EQ("ok", confirm());
+    EXPECT_EQ("现在可以用它登录了。", confirm());
     EXPECT_EQ(kNoNetwork, confirm());
     ASSERT_TRUE(shows("KW_BTN_CONSOLE"));
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));

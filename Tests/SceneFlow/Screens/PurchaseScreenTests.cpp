@@ -39,12 +39,12 @@ protected:
 TEST_F(PurchaseScreenTest, ThePointsReachWhoHasLeftTheStore)
 {
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
-    ASSERT_TRUE(shows("KW_TEXT_SCORE", "1000"));
+    ASSERT_TRUE(shows("KW_TEXT_SCORE", "10000"));
     buyAndLeave();
     peer.order("no silence");
     EXPECT_EQ("请查看分值变化!", confirm());
     EXPECT_TRUE(shows("KW_BTN_STORE"));
-    EXPECT_TRUE(shows("KW_TEXT_SCORE", "7000"));
+    EXPECT_TRUE(shows("KW_TEXT_SCORE", "16000"));
 }
 
 TEST_F(PurchaseScreenTest, TheMenuShowsPointsThatComeLate)
@@ -55,7 +55,7 @@ TEST_F(PurchaseScreenTest, TheMenuShowsPointsThatComeLate)
     ASSERT_TRUE(shows("KW_BTN_ONLINE"));
     peer.order("no silence");
     EXPECT_NE("", confirm());
-    EXPECT_TRUE(shows("KW_TEXT_SCORE", "7000"));
+    EXPECT_TRUE(shows("KW_TEXT_SCORE", "16000"));
 }
 
 // There are only two.
