@@ -72,6 +72,7 @@ void CCMahLogicEx::OnPlayerLeave(uint64_t userId)
                                             CCMahEffects::PARTICLE_LEAVE);
     m_nTotalScore = 0;
     ShowHistory(true);
+    SetTrust(false); // nobody plays for him any more
 }
 
 // --- Messages --------------------------------------------------------------------------------

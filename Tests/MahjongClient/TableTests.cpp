@@ -196,6 +196,9 @@ TEST_F(LogicTest, AutomaticPlayCanBeEndedOnlyWhileItIsOn)
         tell(msgRelinkEnter());
         EXPECT_EQ(trustControls(), (std::array{trust == 1, trust == 1, trust == 0}));
     }
+    logic->SetTrust(true);
+    logic->OnPlayerLeave(guests[0].id()); // the table may remove whom it plays for
+    EXPECT_FALSE(window.isShown("KW_TRUST_PANEL"));
 
     guests[0].state = USER_WATCHER;
     logic->SetTrust(true);
