@@ -84,14 +84,15 @@ void CCMahLogicEx::OnEndPanelMoveFinish()
 }
 
 // The panel covers the clock, so its button shows the seconds that end first. Whom the table would
-// remove in a moment, although he wants the next hand to begin by itself, gets it now.
+// remove in a moment, although he wants the next hand to begin by itself, gets it now. Who has lost
+// his seat decides himself about another one: he may just have declined to reconnect.
 void CCMahLogicEx::onNextHandTimer(uint32_t id, uint32_t remaining)
 {
     if (id == NEXT_HAND_TIMER)
         m_readSeconds = remaining;
     const auto* const clock = find<uiClock>("KW_MAH_CLOCK");
     const uint32_t tableWaits = clock ? clock->GetSeconds() : 0;
-    const bool startsByItself = IsAutoStart() && !IsSelfLooker();
+    const bool startsByItself = IsAutoStart() && GetSelfPlayer() && !IsSelfLooker();
     const bool isOwnFirst = startsByItself && (tableWaits == 0 || m_readSeconds < tableWaits);
     m_endPanel.showCountdown(isOwnFirst ? m_readSeconds : tableWaits);
     const bool isLastMoment = tableWaits == 1 || tableWaits == 2; // slow frames skip a second

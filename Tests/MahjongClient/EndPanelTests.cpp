@@ -427,6 +427,12 @@ TEST_F(LogicTest, TheNextHandBeginsByItselfIfThePlayerWantsThat)
     notify(GCMD_BUTTON_CLICK, "KW_BTN_CHANGE_SEAT");
     EXPECT_THAT(window.calls, IsEmpty());
 
+    // He has lost his seat, and perhaps doesn't want it back.
+    window.self = nullptr;
+    EXPECT_EQ(passes("1"), "下一局");
+    EXPECT_THAT(window.calls, IsEmpty());
+    window.self = &guests[0];
+
     guests[0].state = USER_WATCHER;
     EXPECT_EQ(passes("1"), "下一局");
     EXPECT_THAT(window.calls, IsEmpty());
