@@ -53,9 +53,10 @@ public:
     void ShowEndPanel(bool show) override;
     void MoveEndPanelII(int direction); // 0 in, 1 out
     void OnEndPanelMoveFinish();
-    // The first runs while the panel is open. At its end the next hand begins, if the player wants
-    // that. The second runs with the table's clock when all others are ready.
+    // The first runs while the table waits for the player. At its end the next hand begins, if he
+    // wants that. The second runs with the table's clock when all others are ready.
     enum NextHandTimer : uint32_t { NEXT_HAND_TIMER = 1, LAST_PLAYER_TIMER = 2 };
+    void countToNextHand();
     void onNextHandTimer(uint32_t id, uint32_t remaining);
     void onSettings(); // the player may have changed them
 
@@ -71,7 +72,6 @@ protected:
 
 private:
     bool onEndPanelClick(const std::string& key);
-    void countToNextHand();
     void startNextHand();
 
     CCMahEndPanel m_endPanel{*this, tiles()};

@@ -49,7 +49,7 @@ void CCMahLogicEx::countToNextHand()
 // Whoever has read for longer may want only now that the next hand begins by itself.
 void CCMahLogicEx::onSettings()
 {
-    if (m_endPanel.isOpen())
+    if (m_endPanel.isOpen() || isShown("KW_BTN_START_GAME"))
         countToNextHand();
 }
 

@@ -224,6 +224,7 @@ bool uiGameArea::OnShowBtn(uint8_t flags)
         haveSomeOneHu = -1;
         return true;
     }
+    logic.countToNextHand(); // no panel will: somebody has fled, or the player has just come
     if (!logic.IsWillShowBtnStart())
         return false;
     logic.ShowStartButtons(true, true);

@@ -201,11 +201,22 @@ TEST_F(GameAreaTest, TheStartButtonWaitsForTheEndPanel)
     EXPECT_FALSE(window.isShown("KW_BTN_START_GAME")) << "who watches doesn't play";
     guests[2].state = USER_PLAYING;
 
-    // A hand that began by itself, and ended early, leaves the player the button.
+    // A hand that began by itself, and ended early, leaves the player the button. The next one may
+    // begin by itself, too, also if he decides that only now.
+    uint32_t& timer = window.timers[CCMahLogicEx::NEXT_HAND_TIMER];
     haveSomeOneHu = 1;
     isOnEndPanel = true;
     area->OnReceivePacket(msgStartGame::ID, "", 1);
+    EXPECT_EQ(timer, 0u);
     EXPECT_FALSE(area->OnShowBtn(START));
+    EXPECT_EQ(std::exchange(timer, 0), 8u);
+    window.onCommand = [start = add(root, "start", 0, 0, 9, 9)](UINT command, void* record) {
+        if (command == EVENT_GET_CFG_GUI)
+            static_cast<EventGetCfgGui*>(record)->control = GuiToId(start);
+    };
+    notify(GCMD_CHECK_CHANGED, "KW_BTN_AUTO_START");
+    EXPECT_EQ(timer, 8u);
+    window.onCommand = nullptr;
 
     // He was ready before the panel had come, and the hand can't begin: somebody has left.
     isOnEndPanel = true;
