@@ -235,19 +235,20 @@ void GameEngine::reportLost()
     }
     if (m_purpose == LOAD_USER_INFO)
         return endLookup(false);
-    m_stage = lost == IN_ROOM ? OUTSIDE : ASKED;
+    m_stage = lost == IN_ROOM && !m_lobby->GetGame() ? OUTSIDE : ASKED;
     m_mayGoElsewhere = lost == ENTERING;
     MsgBoxInvoke::SysMessageBox("网络异常", "与服务器的连接断开，请检查你的网络是否正常！", this,
                                 "重连|取消", LOST_BOX);
 }
 
+// The way back leads to a table. Who has left his own wants no other: his next wish connects anew.
 void GameEngine::OnMessageBoxNotify(int boxId, int button)
 {
     if (boxId != LOST_BOX)
         return;
-    if (button == RECONNECT)
+    if (button == RECONNECT && m_stage == ASKED)
         ISceneFlow::goScene(SCENE_RECONNECT, SCENE_SITE, 0);
-    else if (button == CANCEL)
+    else
         refuse(ISite::ROOM_GIVEN_UP, "");
 }
 

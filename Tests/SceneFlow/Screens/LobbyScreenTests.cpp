@@ -100,9 +100,10 @@ TEST_F(LobbyScreenTest, ALostConnectionLeadsBackToTheTable)
     // Who doesn't want to is free to go. A table doesn't stay open without its server.
     press(engine::KeyBack);
     ASSERT_TRUE(shows("KW_SITE"));
-    for (int times = 0; times < 2; ++times) {
+    for (const bool isAtTable : {false, true}) {
         peer.order("cut");
-        decline();
+        isAtTable ? decline() : confirm();
+        player->wait(1); // no table opens for who has left his own
         ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
         ASSERT_TRUE(shows("KW_BTN_START_GAME"));
     }
