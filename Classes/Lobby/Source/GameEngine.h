@@ -54,7 +54,7 @@ public:
     // Whoever is on his way to a table keeps the connection.
     bool isEntering() const { return m_purpose == PLAY && m_stage > OUTSIDE && m_stage < AT_TABLE; }
 
-    // The place in the catalogue from which a quick session looks for the next server.
+    // The place in the catalogue from which a session looks for the next server.
     static void SetSearchRoomIndex(int index) { _roomIndex = index; }
 
     void OnMessageBoxNotify(int boxId, int button) override;

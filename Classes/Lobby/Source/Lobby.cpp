@@ -143,9 +143,13 @@ int CLobby::startRoom(const std::optional<GameEngine::RoomAddress>& room,
     return 1;
 }
 
+// Should another room have to do later, those of the same area come first: they suit his purse.
 int CLobby::EnterRoom(int index)
 {
-    return startRoom(GameEngine::addressOf(index));
+    const auto room = GameEngine::addressOf(index);
+    if (room)
+        GameEngine::SetSearchRoomIndex(cache().getRoomIndex(cache().rooms()[index].area, 0));
+    return startRoom(room);
 }
 
 // A TV box hands over one room and no list.

@@ -288,9 +288,14 @@ TEST_F(LobbyScreenTest, OneServerThatIsDownKeepsNobodyFromPlaying)
 {
     peer.order("one-room-server");
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(touch("KW_BTN_PANEL_1"));
+    ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
+    ASSERT_TRUE(shows("KW_BTN_START_GAME"));
+    press(engine::KeyBack);
     ASSERT_TRUE(touch("KW_BTN_PANEL_0"));
     touchRoom(0, 0);
     EXPECT_EQ("与服务器的连接断开，请检查你的网络是否正常！", confirm());
+    ASSERT_TRUE(serversTell("room 103 entered")) << "not one for the rich";
     ASSERT_TRUE(shows("KW_BTN_START_GAME"));
     press(engine::KeyBack);
     ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
