@@ -31,8 +31,10 @@ void RoomPages::create()
     createPages();
     askForPlayers();
     m_page = SysFunc::LoadIntData(kPageKey);
-    if (m_page >= m_pages.size() || !m_pages[m_page].panel)
-        m_page = 0;
+    if (m_page >= m_pages.size() || !m_pages[m_page].hasRooms()) {
+        const auto first = std::ranges::find_if(m_pages, &Page::hasRooms);
+        m_page = first == m_pages.end() ? 0 : first - m_pages.begin();
+    }
     if (auto* tab = m_layout.find<uiPushButton>(tabKey(m_page)))
         tab->SetCheck(TRUE, TRUE);
     OnBtnRoomPage(tabKey(m_page));
@@ -105,7 +107,7 @@ void RoomPages::fillTab(size_t page)
     auto* tab = m_layout.find<uiPushButton>(tabKey(page));
     if (!tab)
         return;
-    tab->SetEnabled(m_pages[page].panel && !m_pages[page].rooms.empty());
+    tab->SetEnabled(m_pages[page].hasRooms());
     // The room list may name a picture for the tab, which the lobby has downloaded.
     auto picture = std::make_unique<GUI>();
     if (!picture->FromTextureEx("rpgbtnpic", (tabKey(page) + ".png").c_str(), nullptr, nullptr))

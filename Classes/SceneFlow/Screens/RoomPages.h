@@ -15,7 +15,7 @@ class RoomPages
 public:
     explicit RoomPages(LayoutCommands& layout) : m_layout(layout) {}
 
-    // Once the layout is built. Opens the page of the last time.
+    // Once the layout is built. Opens the page of the last time, while there are rooms on it.
     void create();
     // Each frame. Asks for the numbers of players once a minute.
     void update();
@@ -35,6 +35,8 @@ private:
     {
         std::vector<int> rooms; // the number of each in the lobby's list
         uiSitePanel* panel = nullptr;
+
+        bool hasRooms() const { return panel && !rooms.empty(); }
     };
 
     void createPages();

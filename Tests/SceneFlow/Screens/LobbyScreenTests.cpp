@@ -398,9 +398,11 @@ TEST_F(LobbyScreenTest, SomeRoomsWantASignUpFirst)
 TEST_F(LobbyScreenTest, WhatTheRoomListHidesStaysHidden)
 {
     GameDataCache::sharedCache()->parseHideGuis(
-        "1.0.0;100001;KW_PLAYER_SEX'KW_BTN_STORE'KW_ANI_SIGNIN;0-1");
+        "1.0.0;100001;KW_PLAYER_SEX'KW_BTN_STORE'KW_ANI_SIGNIN;0-0'0-1'0-2");
+    SysFunc::SaveIntData("KW_DATA_ROOM_PAGE", 0);
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     ASSERT_TRUE(shows("KW_TEXT_SCORE", "10000"));
+    EXPECT_TRUE(player->find("KW_SITE_PANEL_1")) << "the first page is empty";
     for (const char* key : {"KW_PLAYER_SEX", "KW_BTN_STORE", "KW_ANI_STORE", "KW_ANI_SIGNIN"})
         EXPECT_FALSE(player->find(key)) << key;
 }
