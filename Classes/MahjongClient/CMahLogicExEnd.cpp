@@ -29,8 +29,7 @@ void CCMahLogicEx::ShowEndPanel(bool show)
 {
     countToNextHand();
     if (!show) {
-        for (const uint32_t timer : {NEXT_HAND_TIMER, LAST_PLAYER_TIMER})
-            getfw()->SetGameTimer(timer, 0);
+        endCount();
         SetEndState(END_IDLE); // one that waits for the animation doesn't come either
         isOnEndPanel = false;
         return m_endPanel.hide();
@@ -44,6 +43,12 @@ void CCMahLogicEx::countToNextHand()
     constexpr uint32_t kReadSeconds = 8;
     m_readSeconds = kReadSeconds;
     getfw()->SetGameTimer(NEXT_HAND_TIMER, kReadSeconds);
+}
+
+void CCMahLogicEx::endCount()
+{
+    for (const uint32_t timer : {NEXT_HAND_TIMER, LAST_PLAYER_TIMER})
+        getfw()->SetGameTimer(timer, 0);
 }
 
 // Whoever has read for longer may want only now that the next hand begins by itself.
@@ -119,7 +124,8 @@ bool CCMahLogicEx::onEndPanelClick(const std::string& key)
         startNextHand();
     } else if (key == "KW_BTN_CHANGE_SEAT") {
         MoveEndPanelII(1);
-        ShowStartButtons(true, true); // not ready here: he would flee from the hand that begins
+        endCount(); // not ready here any more: he would flee from the hand that begins
+        ShowStartButtons(true, true);
     } else {
         return false;
     }

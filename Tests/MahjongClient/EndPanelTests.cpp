@@ -424,8 +424,10 @@ TEST_F(LogicTest, TheNextHandBeginsByItselfIfThePlayerWantsThat)
     // He would flee from the hand that begins at the table he leaves.
     window.online = true;
     window.calls.clear();
+    logic->countToNextHand();
     notify(GCMD_BUTTON_CLICK, "KW_BTN_CHANGE_SEAT");
     EXPECT_THAT(window.calls, IsEmpty());
+    EXPECT_EQ(window.timers[CCMahLogicEx::NEXT_HAND_TIMER], 0u);
 
     // He has lost his seat, and perhaps doesn't want it back.
     window.self = nullptr;
