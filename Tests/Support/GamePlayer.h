@@ -9,6 +9,8 @@
 #include "GUI.h"
 #include "Input.h"
 
+#include <SDL.h>
+
 #include <functional>
 #include <stdexcept>
 #include <string>
@@ -73,9 +75,21 @@ public:
         return binder && binder->GetCfg() ? binder->GetKey() : "";
     }
 
+    // It comes within the frame, as from the window: the rest of that frame still belongs to the
+    // screen that it leaves.
     void touch(engine::Input::TouchPhase phase, int x, int y)
     {
-        engine::Input::touch(phase, {static_cast<float>(x), static_cast<float>(y)});
+        SDL_Event event{};
+        if (phase == engine::Input::TouchPhase::Moved) {
+            event.motion = {.type = SDL_MOUSEMOTION, .x = x, .y = y};
+        } else {
+            const bool begins = phase == engine::Input::TouchPhase::Began;
+            event.button = {.type = begins ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP,
+                            .button = SDL_BUTTON_LEFT,
+                            .x = x,
+                            .y = y};
+        }
+        SDL_PushEvent(&event);
         frame();
     }
     void tap(int x, int y)

@@ -71,6 +71,13 @@ void SceneCommon::onEnterTransitionDidFinish()
     setTouchEnabled(true);
 }
 
+// The frame in which it is left goes on. A form that lost its focus by that would still speak up.
+void SceneCommon::update(float dt)
+{
+    if (!m_isLeft)
+        CBaseScene::update(dt);
+}
+
 void SceneCommon::keyBackClicked()
 {
     if (m_isLeft || IsResting())

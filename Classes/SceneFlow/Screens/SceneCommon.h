@@ -24,6 +24,7 @@ public:
     BOOL init() override;
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
+    void update(float dt) override;
     void keyBackClicked() final;
     void onKeyDown(int key, int modifier) override;
     void didAccelerate(const engine::Acceleration& sample) override;
