@@ -98,6 +98,7 @@ void uiRegister::onNameLeft()
         MsgBoxInvoke::SysMessageBox("", fault);
         showMark(0);
     } else {
+        m_awaitsName = true;
         showWaiting(*this, "KW_LOADING_BACK", true);
         HttpInvoke::ObtainRegisterCheck(name.c_str());
     }
@@ -115,6 +116,8 @@ void uiRegister::showMark(int frame)
 
 int uiRegister::OnRespCheckName(int code, const std::string& message)
 {
+    if (!std::exchange(m_awaitsName, false))
+        return 1; // it is for a form that he has left
     showWaiting(*this, "KW_LOADING_BACK", false);
     if (code < 0) // the service didn't say
         MsgBoxInvoke::SysMessageBox("", web::refusal(message).c_str());

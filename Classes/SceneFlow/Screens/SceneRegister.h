@@ -36,7 +36,7 @@ private:
     bool isMan(const char* key);
 
     bool m_fillsUp = false;
-    bool m_awaitsName = false; // for the account without one
+    bool m_awaitsName = false; // has asked whether he can have it
     bool m_isWebPage = false;
     uiEditCtrl* m_name = nullptr;
     uiEditCtrl* m_password = nullptr;

@@ -33,6 +33,20 @@ TEST_F(AccountScreenTest, ANewAccountIsLoggedInAtOnce)
     EXPECT_TRUE(DialogHost::openBoxes().empty());
     ASSERT_TRUE(touch("KW_BTN_REG_CORVANE"));
 
+    // Nor does the next form judge a name that he hasn't waited to hear about.
+    type("KW_EDIT_REGISTER_NAME", "half");
+    peer.order("silence");
+    ASSERT_TRUE(touch("KW_EDIT_REGISTER_PASSWORD"));
+    ASSERT_TRUE(shows("KW_LOADING_BACK"));
+    ASSERT_TRUE(touch("KW_BTN_BACK"));
+    openLogin("KW_BTN_CORVANE");
+    ASSERT_TRUE(touch("KW_BTN_REG_CORVANE"));
+    ASSERT_TRUE(shows("KW_EDIT_REGISTER_NAME"));
+    peer.order("no silence");
+    ASSERT_TRUE(serversTell("web name check"));
+    player->wait(0.5);
+    EXPECT_FALSE(player->find("KW_REGISTER_NAME_ENABLE"));
+
     type("KW_EDIT_REGISTER_NAME", "1");
     ASSERT_TRUE(touch("KW_EDIT_REGISTER_PASSWORD"));
     EXPECT_EQ("第一位不得为数字", confirm());
@@ -49,7 +63,7 @@ TEST_F(AccountScreenTest, ANewAccountIsLoggedInAtOnce)
 
     type("KW_EDIT_REGISTER_NAME", "way");
     type("KW_EDIT_REGISTER_REPASSWORD", "short");
-    ASSERT_TRUE(serversTell("web name check", 2));
+    ASSERT_TRUE(serversTell("web name check", 3));
     ASSERT_TRUE(hides("KW_LOADING_BACK")); // it takes all touches
     ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
     EXPECT_EQ("密码需大于6个字符", confirm());
