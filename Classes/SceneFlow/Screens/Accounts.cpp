@@ -90,11 +90,16 @@ void accounts::keepTyped(int kind, const std::string& name, const std::string& p
 
 bool accounts::willRemember(int kind, const std::string& name)
 {
-    const std::string chosen = stored(kChosenTick);
-    if (!chosen.empty())
-        return chosen != "0";
     const bool isNew = name.empty() || !std::ranges::count(recentNames(kind), name);
+    const std::string chosen = stored(kChosenTick);
+    if (!chosen.empty() && (chosen.substr(1) == name || (chosen.size() == 1 && isNew)))
+        return chosen.front() == '1';
     return isNew || !password(kind, name).empty();
+}
+
+void accounts::chooseTick(const std::string& name, bool remembers)
+{
+    store(kChosenTick, (remembers ? "1" : "0") + name);
 }
 
 // The last one stands elsewhere until a login has shown that it is right.

@@ -38,10 +38,12 @@ inline constexpr const char* kTypedKind = "KW_DATA_TEMP_TYPE";
 
 void keepTyped(int kind, const std::string& name, const std::string& password);
 
-// Whether the next login's password is to be remembered, "1" or "0". Empty until the player says
-// it: then each account stays as it was at its last login, and a new one's password is remembered.
-inline constexpr const char* kChosenTick = "KW_DATA_SAVE_TICK";
+// Whether the password of the next login is to be remembered. Who hasn't said it since his last one
+// stays with that, and a new account's password is remembered.
 bool willRemember(int kind, const std::string& name);
+// What a player has said last, "1" or "0", and his name behind it when he had typed it.
+inline constexpr const char* kChosenTick = "KW_DATA_SAVE_TICK";
+void chooseTick(const std::string& name, bool remembers);
 
 // Passwords that the player wanted to be remembered. Empty for any other name.
 std::string password(int kind, const std::string& name);

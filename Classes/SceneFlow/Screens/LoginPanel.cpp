@@ -101,8 +101,10 @@ void LoginPanel::OnClick(const std::string& key)
         ShowLoginPanel(true);
         const std::string name = stored(accounts::kCurrentName);
         if (stored(accounts::kTypedKind).empty() && !name.empty() &&
-            stored(accounts::kCurrentKind) == std::to_string(m_kind))
+            stored(accounts::kCurrentKind) == std::to_string(m_kind)) {
+            m_chosen.reset(); // it may have been somebody else
             AutoLoad(m_kind, name);
+        }
         CDataCollect::sharedData()->pushFirstAct("主场", "切换");
     } else if (key == "KW_BTN_BACK") {
         ShowLoginPanel(false);
@@ -112,7 +114,7 @@ void LoginPanel::OnClick(const std::string& key)
     } else if (key == "KW_BTN_USER_NO_LIST") {
         ShowListUser(false);
     } else if (key == "KW_BTN_SAVE_KEY" || key == "KW_BTN_UNSAVE_KEY") {
-        SysFunc::SaveStringData(accounts::kChosenTick, key == "KW_BTN_UNSAVE_KEY" ? "1" : "0");
+        m_chosen = key == "KW_BTN_UNSAVE_KEY";
         showTick();
     } else if (key == "KW_BTN_LOGIN_CORVANE") {
         ShowListUser(false);
@@ -122,6 +124,8 @@ void LoginPanel::OnClick(const std::string& key)
         ShowListUser(false);
         LoginAnony();
     } else if (key.find("KW_BTN_REG") != std::string::npos) { // each kind has its own
+        if (m_chosen)
+            accounts::chooseTick("", *m_chosen); // the new account has no name yet
         openRegistration();
     }
 }
@@ -262,6 +266,7 @@ void LoginPanel::OnBtnUserType(int kind)
             m_name->SetText("", 0);
         }
     }
+    showTick();
     for (const accounts::Kind& offered : accounts::offeredKinds()) {
         GUI* logo = offered.kind == kind ? m_layout.GetCfgGui(offered.logo) : nullptr;
         if (!logo)
@@ -298,14 +303,17 @@ void LoginPanel::AutoLoad(int kind, const std::string& name)
 // Who types his name over another one's finds his own tick.
 void LoginPanel::update()
 {
-    if (m_name && m_ticked != std::pair{m_kind, std::string(m_name->GetText())})
+    if (m_name && m_tickedName != m_name->GetText())
         showTick();
 }
 
+// Where the player has set it himself, it goes with him to the name that he types or picks.
 void LoginPanel::showTick()
 {
-    m_ticked = {m_kind, m_name ? m_name->GetText() : ""};
-    const bool remembers = accounts::willRemember(m_kind, m_ticked.second);
+    m_tickedName = m_name ? m_name->GetText() : "";
+    if (m_chosen)
+        accounts::chooseTick(m_tickedName, *m_chosen);
+    const bool remembers = accounts::willRemember(m_kind, m_tickedName);
     m_layout.SetRender("KW_BTN_SAVE_KEY", remembers);
     m_layout.SetRender("KW_BTN_UNSAVE_KEY", !remembers);
 }
@@ -372,6 +380,7 @@ void LoginPanel::goOnline()
     const std::string text = stored(accounts::kCurrentKind), name = stored(accounts::kCurrentName);
     const std::string typedKind = stored(accounts::kTypedKind);
     const int kind = std::atoi(text.c_str());
+    m_chosen.reset(); // it may have been somebody else
     if (!typedKind.empty() && (typedKind != text || stored(accounts::kTypedName) != name)) {
         showKind(typedKind);
         return ShowLoginPanel(true);
@@ -386,10 +395,6 @@ void LoginPanel::goOnline()
         ILobby::CreateLobby()->Login("", "", static_cast<ILobby::USERTYPE>(kind));
         return;
     }
-    // Somebody may have set the tick for his own name, and then didn't get in or thought better.
-    const std::string standing = m_name ? m_name->GetText() : "";
-    if (stored(accounts::kTypedName) != name || (!standing.empty() && standing != name))
-        SysFunc::RemoveData(accounts::kChosenTick);
     LoadCurUser(); // his name, and his password if it is remembered
     if (m_name && m_password && *m_name->GetText() && *m_password->GetText())
         Login();

@@ -2,8 +2,8 @@
 
 #include "GUI.h"
 
+#include <optional>
 #include <string>
-#include <utility>
 
 class LayoutCommands;
 class uiEditCtrl;
@@ -63,8 +63,9 @@ private:
     void Login();
 
     LayoutCommands& m_layout;
-    int m_kind = -1;                      // that the panel shows
-    std::pair<int, std::string> m_ticked; // kind and name that the tick is for
+    int m_kind = -1;              // that the panel shows
+    std::string m_tickedName;     // that the tick is for
+    std::optional<bool> m_chosen; // by who is at the panel
     uiEditCtrl* m_name = nullptr;
     uiEditCtrl* m_password = nullptr;
     GUI* m_back = nullptr; // darkens the menu

@@ -226,8 +226,8 @@ void uiRegister::OnMessageBoxNotify(int boxId, int button)
 
 void uiRegister::logIn()
 {
-    // Another may have logged in since.
-    const bool remembers = accounts::willRemember(kNewAccount, m_newName);
+    // Another may have logged in since. Of his password he has spoken before he had this name.
+    const bool remembers = accounts::willRemember(kNewAccount, "");
     accounts::keepTyped(kNewAccount, m_newName, remembers ? m_newPassword : "");
     ISceneFlow::goScene(SCENE_REGISTER, SCENE_LOGGING_IN, 0);
     ILobby::CreateLobby()->Login(toServerText(m_newName), toServerText(m_newPassword), kNewAccount);

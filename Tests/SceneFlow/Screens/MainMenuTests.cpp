@@ -253,7 +253,7 @@ TEST_F(MainMenuTest, PasswordsAreRememberedForWhoWantsIt)
     EXPECT_FALSE(isTicked());
     press(engine::KeyBack);
     ASSERT_TRUE(touch("KW_BTN_CHANGE_USER"));
-    ASSERT_TRUE(shows("KW_BTN_UNSAVE_KEY"));
+    ASSERT_TRUE(shows("KW_BTN_SAVE_KEY")) << "the first one's, whose name stands there again";
     typeOver("half", "secret-2");
     type("KW_EDIT_FILLUP_NAME", "王小明");
     ASSERT_TRUE(touch("KW_BTN_FILLUP_OK"));
