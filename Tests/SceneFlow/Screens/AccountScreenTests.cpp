@@ -31,6 +31,7 @@ TEST_F(AccountScreenTest, ANewAccountIsLoggedInAtOnce)
     ASSERT_TRUE(touch("KW_BTN_BACK"));
     openLogin("KW_BTN_CORVANE");
     EXPECT_TRUE(DialogHost::openBoxes().empty());
+    ASSERT_TRUE(touch("KW_BTN_SAVE_KEY")); // his password isn't to be remembered
     ASSERT_TRUE(touch("KW_BTN_REG_CORVANE"));
 
     // Nor does the next form judge a name that he hasn't waited to hear about.
@@ -82,6 +83,7 @@ TEST_F(AccountScreenTest, ANewAccountIsLoggedInAtOnce)
     ASSERT_TRUE(serversTell("lobby login welcome"));
     ASSERT_TRUE(shows("KW_TEXT_NAME", "halfway"));
     EXPECT_EQ(0, std::ranges::count(accounts::recentNames(ILobby::USER_PARTNER_100), "another"));
+    EXPECT_EQ("", accounts::password(ILobby::USER_PARTNER_100, "halfway"));
 }
 
 TEST_F(AccountScreenTest, WithoutAServiceTheFormStaysAsItIs)
