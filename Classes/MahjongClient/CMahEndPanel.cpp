@@ -47,8 +47,11 @@ void CCMahEndPanel::OnMsgResult(const msgResult& message)
 {
     SetHuDanFang(message.winTile);
     m_ownSeat = m_table.GetMySeatNo();
-    for (int16_t seat = 0; seat < m_table.get_max_player(); ++seat)
+    for (int16_t seat = 0; seat < m_table.get_max_player(); ++seat) {
         m_table.GetNickName(seat, m_strEndNickName[EndSeatToLocal(seat)]);
+        if (const GCFW::IPLAYER* const player = m_table.GetPlayerBySeat(seat))
+            m_table.SetGUIFrame(endKey("KW_END_FACE_", seat), player->IsMale());
+    }
 }
 
 void CCMahEndPanel::markHuDanFang()
@@ -160,8 +163,6 @@ void CCMahEndPanel::SetEndResult()
         m_table.SetRender(endKey("KW_END_TIMES_", seat), factor > 0);
         m_table.SetText(endKey("KW_END_NAME_", seat),
                         std::string(kRowNames[row]) + "：" + m_strEndNickName[row]);
-        if (const GCFW::IPLAYER* const player = m_table.GetPlayerBySeat(seat))
-            m_table.SetGUIFrame(endKey("KW_END_FACE_", seat), player->IsMale());
     }
 }
 

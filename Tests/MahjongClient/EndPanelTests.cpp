@@ -231,6 +231,7 @@ TEST_F(LogicTest, AWinIsCelebratedFirst)
     EXPECT_FALSE(window.isShown("ANITYPE_MJJ_2"));
     EXPECT_TRUE(window.isShown("KW_END_PANEL"));
     EXPECT_EQ(window.text("KW_END_NAME_1"), "下家：P2");
+    EXPECT_EQ(window.frame("KW_END_FACE_1"), 1) << "a man's";
     EXPECT_EQ(window.text("KW_END_NAME_0") + window.text("KW_END_SCORE_0"), "自家：P18");
 }
 
