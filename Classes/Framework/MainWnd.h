@@ -217,6 +217,7 @@ private:
     void showBubble(const GCFW::IPLAYER& speaker, const std::string& text);
     void showEmotion(const GCFW::IPLAYER& speaker, int emotion);
     void openBubble(GUI& bubble, const std::string& backKey);
+    void closeBubble(const GCFW::IPLAYER& speaker);
     bool ParseChatMsgToHint(const std::string& text);
     void InitCommonPanel();
     void InitHistoryPanel();

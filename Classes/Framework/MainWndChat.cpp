@@ -302,3 +302,10 @@ void MainWnd::openBubble(GUI& bubble, const std::string& backKey)
         node->AutoFaceOut(kFade, kStay, FALSE, TRUE);
     }
 }
+
+void MainWnd::closeBubble(const IPLAYER& speaker)
+{
+    for (const std::string part :
+         {"TEXT_CHAT_BUBBLE_", "EMOTION_CHAT_BUBBLE_", "CHAT_BUBBLE_BACK_"})
+        show("KW_" + part + std::to_string(localOf(speaker)), false);
+}

@@ -147,6 +147,8 @@ void MainWnd::OnUserReset(uint64_t userId, const msgPlayerData* data, const msgP
 
 void MainWnd::OnUserEnter(uint64_t userId, int8_t continued)
 {
+    if (const PlayerLibrary* player = findPlayer(userId); player && !isWatcher(*player))
+        closeBubble(*player); // it is of whoever sat there before
     if (m_game)
         m_game->OnPlayerEnter(userId, continued);
 }

@@ -84,6 +84,15 @@ TEST_F(ChatTest, LinesShowInTheBubbleOfWhoSaysThem)
     game().takes = {"chat"};
     say(NOTICE_CHAT, "three", kSelf);
     EXPECT_THAT(bubbles(), ElementsAre("1 two"));
+
+    // A farewell can still be read, until another one sits there.
+    game().takes = {};
+    say(NOTICE_CHAT, "bye", 1001);
+    tell(msgPlayerLeave{.brandID = 1, .numberID = 1001});
+    EXPECT_THAT(bubbles(), ElementsAre("1 two", "2 bye"));
+    sitDown(1002, 1);
+    tell(msgPlayerEnter{.brandID = 1, .numberID = 1002});
+    EXPECT_THAT(bubbles(), ElementsAre("1 two"));
 }
 
 TEST_F(ChatTest, TheHistoryKeepsTheLastTenLines)
