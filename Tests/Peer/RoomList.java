@@ -63,9 +63,9 @@ final class RoomList {
 
     private String roomsOf(int area) {
         return rooms.stream().filter(room -> room.area == area).map(room -> """
-                <room id="%d" ip="127.0.0.1" port="%d" caption="%s" maxplayers="200" \
+                <room id="%d" ip="127.0.0.1" port="%d" caption="三个机器人陪您打" maxplayers="200" \
                 playtype="2" config2="roomname=%s;%s"/>
-                """.formatted(room.id, room.port, room.name, room.name, room.options))
+                """.formatted(room.id, room.port, room.name, room.options))
                 .collect(Collectors.joining());
     }
 

@@ -58,7 +58,7 @@ final class Store {
         form.check("storekey", "com.cv.vodariro");
         form.check("remark", Codes.sign(form.text("storekey"), salt()));
         return PRODUCTS.stream().map(product -> """
-                {"propid":"%s","pic":"%s/p/%s.png","name":"%d","parprice":"%d","desc":"%d 游戏豆"}"""
+                {"propid":"%s","pic":"%s/p/%s.png","name":"%d","parprice":"%d","desc":"%d 开心豆"}"""
                 .formatted(product.id, web, product.id, product.points, product.price,
                         product.points))
                 .collect(Collectors.joining(",", "{\"error\":0,\"msg\":\"\",\"data\":[", "]}"));

@@ -161,14 +161,14 @@ TEST_F(AccountScreenTest, AGuestChoosesHisNameAndBuysPoints)
     ASSERT_TRUE(shows("KW_TEXT_NAME", "游客王"));
 
     ASSERT_TRUE(touch("KW_BTN_STORE"));
-    ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "6000 游戏豆"));
+    ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "6000 开心豆"));
     auto& goods = at<uiStorePanel>("KW_STORE_PANEL");
     ASSERT_TRUE(
         comes("picture", [&] { return goods.GetButton(0)->GetChildByCaption("ProductPic"); }));
     RECT second;
     goods.GetButton(1)->GetWorldRectInScale(second);
     player->drag(second.right, second.top + 20, second.right - 40, second.top + 20);
-    ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "33000 游戏豆")) << "the first one is cut off";
+    ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "33000 开心豆")) << "the first one is cut off";
     player->wait(1);
     player->tap(*goods.GetButton(1));
     EXPECT_EQ("确定用 ￥30.00 购买“33000”吗？", confirm());
@@ -192,7 +192,7 @@ TEST_F(AccountScreenTest, APaymentThatCannotBeReportedIsToldOnce)
 {
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     ASSERT_TRUE(touch("KW_BTN_STORE"));
-    ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "6000 游戏豆"));
+    ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "6000 开心豆"));
     peer.order("no-session");
     player->wait(1);
     player->tap(*at<uiStorePanel>("KW_STORE_PANEL").GetButton(0));

@@ -43,7 +43,7 @@ TEST_F(DoubleTouchScreenTest, ItDoesWhatOneTouchDoes)
     EXPECT_FALSE(ILobby::CreateLobby()->GetActivity()) << "it would open over the rooms";
 
     touchTwice("KW_BTN_STORE");
-    ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "6000 游戏豆"));
+    ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "6000 开心豆"));
     touchTwice(*at<uiStorePanel>("KW_STORE_PANEL").GetButton(1));
     ASSERT_TRUE(comes("question", [] { return !DialogHost::openBoxes().empty(); }));
     EXPECT_EQ("购买", DialogHost::openBoxes()[0].title);

@@ -14,7 +14,7 @@ protected:
     void openStore()
     {
         ASSERT_TRUE(touch("KW_BTN_STORE"));
-        ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "6000 游戏豆"));
+        ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "6000 开心豆"));
         player->wait(0.5);
     }
     void touchGoods(int index)
@@ -67,7 +67,7 @@ TEST_F(PurchaseScreenTest, TheGoodsAreAwaitedInSightAndStayInTheMiddle)
     ASSERT_TRUE(touch("KW_BTN_STORE"));
     EXPECT_TRUE(shows("KW_TEXT_PAY_HINT", "正在获取道具..."));
     peer.order("no silence");
-    ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "6000 游戏豆"));
+    ASSERT_TRUE(shows("KW_TEXT_STORE_DESCRIPTION", "6000 开心豆"));
     player->wait(player->pause);
     player->touch(engine::Input::TouchPhase::Began, 640, 400);
     player->touch(engine::Input::TouchPhase::Moved, 1000, 400);
