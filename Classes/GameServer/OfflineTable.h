@@ -65,6 +65,8 @@ public:
 
     void SetRich(int32_t rich) { m_rich = rich; }
     void SetScore(int32_t score) { m_books->score = score; }
+    void SetNumberID(uint32_t number) { m_numberID = number; }
+    void SetSex(uint8_t sex) { m_sex = sex; }
     void SetUsrNickName(const std::string& name) { m_nickName = name; }
     void SetSeat(int16_t seat) { m_seat = seat; }
     void SetStatus(int16_t state) { m_state = state; }

@@ -11,9 +11,12 @@ import java.util.HashMap;
 /** By name, in the servers' encoding. */
 final class Accounts implements Serializable {
     private static final long serialVersionUID = 1;
+    private static final int GUEST_NUMBER = 1000;
+    /** The robots' numbers come after the guest's. */
+    private static final int FIRST_NUMBER = 2000;
 
     /** He plays without a name. */
-    final Account guest = new Account("", Codes.toServerText("游客"));
+    final Account guest = new Account(GUEST_NUMBER, "", Codes.toServerText("游客"));
 
     private final HashMap<String, Account> named = new HashMap<>();
 
@@ -45,7 +48,7 @@ final class Accounts implements Serializable {
     }
 
     Account add(String name, String password) {
-        Account account = new Account(password, name);
+        Account account = new Account(FIRST_NUMBER + named.size(), password, name);
         named.put(name, account);
         return account;
     }

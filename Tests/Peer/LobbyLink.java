@@ -155,7 +155,7 @@ final class LobbyLink extends Link {
         tell("login " + answer.toString().toLowerCase());
         send(new Packet(10102).u8(answer.code).i32(isKnown ? player.number : 0)
                 .text(player.userId, player.platformId, player.platformNumber, player.nickname)
-                .u8('1').i32(3, 0).raw(player.roomSession).i32(0, 0, 0, 0, 0).text("").i32(0)
+                .u8(player.sex).i32(3, 0).raw(player.roomSession).i32(0, 0, 0, 0, 0).text("").i32(0)
                 .i32(platform.settings.number("AREA_TYPE_ID")).text("").i32(0, 0));
     }
 

@@ -28,11 +28,12 @@ import java.util.function.Function;
  * </pre>
  *
  * Port 0 is any free one. Accounts last until the program ends, or with a file until it is deleted.
- * A second of the table may be shorter than one of the clock. The first line of the output is "ready" with the ports; then comes a line for each event, and one that
- * begins with "WRONG" for each thing that a real server would refuse. Lines of the input switch
- * faults: "full", "no full"; "cut" breaks all connections to the rooms, "remove" takes the player
- * from his table, "second activity" adds one to the room list. The end of the input ends the
- * program, with exit code 1 if anything was wrong.
+ * A second of the table may be shorter than one of the clock. The first line of the output is
+ * "ready" with the ports; then comes a line for each event, and one that begins with "WRONG" for
+ * each thing that a real server would refuse. Lines of the input switch faults: "full", "no full";
+ * "cut" breaks all connections to the rooms, "remove" takes the player from his table, "second
+ * activity" adds one to the room list. The end of the input ends the program, with exit code 1 if
+ * anything was wrong.
  */
 public final class Main {
     private static final int[] PORTS = {14008, 14100, 14101, 18080};
@@ -60,7 +61,8 @@ public final class Main {
             }
         }
         Platform platform = new Platform(new Settings(resources),
-                accounts == null ? new Accounts() : Accounts.from(accounts), List.of(table, second));
+                accounts == null ? new Accounts() : Accounts.from(accounts),
+                List.of(table, second));
         open(platform, ports);
         if (accounts != null) {
             saveAtTheEnd(platform, accounts);

@@ -16,6 +16,7 @@ final class Player {
     final Account account;
     /** As he has heard it; the account may have a newer one. */
     final String nickname;
+    final char sex;
     final String identity;
     final byte[] roomSession = Codes.newSession(16);
 
@@ -23,7 +24,6 @@ final class Player {
     int number = 5001;
     private final Set<String> numbers = new HashSet<>();
     byte[] tempSession = new byte[16];
-    boolean hasSignedUp;
 
     Player(int area, String name, Account account, boolean isGuest, boolean isNameless,
             String identity) {
@@ -35,6 +35,7 @@ final class Player {
         userId = isGuest ? "yk5001" : name;
         platformId = isGuest ? "" : name;
         nickname = account == null ? "" : account.nickname;
+        sex = account == null || account.isMan ? '1' : '0';
     }
 
     /** A room server gives him the number that the table knows. */

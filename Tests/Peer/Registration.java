@@ -1,6 +1,7 @@
 package com.cv.vodariro.peer;
 
 import java.net.URLDecoder;
+import java.time.LocalDate;
 import java.util.Base64;
 import java.util.List;
 import java.util.Map;
@@ -44,7 +45,8 @@ final class Registration {
             return TAKEN;
         }
         if (!onlyAsks) {
-            platform.accounts.add(name, Codes.fromWebText(info.get("pwd")));
+            platform.accounts.add(name, Codes.fromWebText(info.get("pwd"))).isMan =
+                    info.get("sex").equals("1");
         }
         return OK;
     }
@@ -57,6 +59,11 @@ final class Registration {
         Mismatch.check("gameid", "" + Player.GAME_ID, info.get("gameid"));
         Mismatch.check("userid", Codes.toWebText(player.userId), info.get("userid"));
         platform.tell("web daily present");
+        LocalDate today = LocalDate.now();
+        if (today.equals(player.account.lastPresent)) {
+            return "{\"code\":1,\"message\":\"今天已经领过了，明天再来！\"}";
+        }
+        player.account.lastPresent = today;
         player.account.points += 50;
         return """
                 {"code":0,"message":"送您50，祝您好手气！","data":{"data":50,"send":50}}""";

@@ -6,9 +6,8 @@ import java.util.Arrays;
 
 /** A room server, and behind it the game server of the one table that it has. */
 final class RoomLink extends Link {
-    /** What the table's process calls its player. */
+    /** That of all players at the table. */
     private static final int TABLE_AREA = 1;
-    private static final int TABLE_NUMBER = 1000;
 
     private static final int UNKNOWN_PLAYER = 7;
     private static final int FACE = 3;
@@ -158,7 +157,7 @@ final class RoomLink extends Link {
         Mismatch.unless(Arrays.equals(Codes.md5(image.body()), digest), "wrong check digest");
 
         place = Place.IN_ROOM;
-        player.renumber(TABLE_AREA, TABLE_NUMBER);
+        player.renumber(TABLE_AREA, player.account.number);
         gameSession = Codes.newSession(32);
         send(new Packet(11002).u8(0).i32(player.area, player.number).raw(gameSession));
     }
@@ -187,7 +186,7 @@ final class RoomLink extends Link {
                     .i32(0).u8(0).i32(0).text("").u8(2));
             return;
         }
-        sendPlayer(0);
+        send(describePlayer(0));
         if (asked == 0) {
             awaitSilence(LOOKUP_MILLISECONDS);
         } else {
@@ -209,11 +208,12 @@ final class RoomLink extends Link {
         }
     }
 
-    private void sendPlayer(int tableNumber) {
-        send(new Packet(11009).i32(player.area, player.number)
-                .text(player.userId, shownName).i32(0).u8('1').i64(player.account.points, 200)
-                .i32(300).i32(player.account.games).i32(0).text("").i16(0).i16(tableNumber).u8(0).i16(0)
-                .i32(0, 0).i32(0, 0, FACE));
+    private Packet describePlayer(int tableNumber) {
+        Account account = player.account;
+        return new Packet(11009).i32(player.area, player.number)
+                .text(player.userId, shownName).i32(0).u8(player.sex).i64(account.points, 200)
+                .i32(300).i32(account.games).i32(0).text("").i16(0).i16(tableNumber).u8(0).i16(0)
+                .i32(0, 0).i32(0, 0, FACE);
     }
 
     private void describeTable() {
@@ -223,7 +223,7 @@ final class RoomLink extends Link {
     private void callToTable() {
         place = Place.CALLED_TO_TABLE;
         describeTable();
-        sendPlayer(1);
+        send(describePlayer(1));
         send(new Packet(11013).u8(0));
     }
 
@@ -239,13 +239,14 @@ final class RoomLink extends Link {
         table = new Table(platform.tableCommand, this::deliver);
         Account account = player.account;
         table.send(Table.PLAYER,
-                new Packet(0).text(shownName).i32(account.points).i32(account.games).body());
+                new Packet(0).text(shownName).i32(account.number).u8(player.sex)
+                        .i32(account.points).i32(account.games).body());
     }
 
     /** The table's own thread brings its messages. */
     private void deliver(Table from, int id, byte[] body) {
         synchronized (platform) {
-            if (id == Table.PLAYER) { // also after he has left: he may have fled
+            if (id == Table.PLAYER) {
                 keepResult(new Message(id, body));
             } else if (from == table) {
                 sendAtOnce(new Packet(11200).i16(id, body.length).raw(body));
@@ -254,12 +255,14 @@ final class RoomLink extends Link {
     }
 
     private void keepResult(Message in) {
-        in.text();
-        player.account.points = in.i32();
+        player.account.points += in.i32();
         for (int i = 0; i < player.account.games.length; ++i) {
-            player.account.games[i] = in.i32();
+            player.account.games[i] += in.i32();
         }
         in.end();
+        if (place == Place.IN_ROOM) { // he has left, and may have fled: that cost him points
+            sendAtOnce(describePlayer(0));
+        }
     }
 
     /** What answers no message of the player. */

@@ -7,7 +7,8 @@ import java.util.List;
 
 /**
  * A table in a process of its own. Its messages are {id, length, body} in both directions. Message
- * {@link #PLAYER} tells it who sits down, and comes back whenever he has won or lost.
+ * {@link #PLAYER} tells it who sits down, and comes back with what he has won or lost after each
+ * hand and when he leaves.
  */
 final class Table {
     static final int PLAYER = 0;

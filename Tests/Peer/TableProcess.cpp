@@ -1,10 +1,11 @@
 // TableProcess [milliseconds]
 //
 // A table with three robots for a player outside this process. Messages go both ways as {id 16
-// bits, length 16 bits, body}, in on the standard input, out on the standard output. Message 0 is
-// the player's record: it brings him to the table, and goes back whenever he has won or lost. A
-// second at the table takes as many milliseconds as given, 1000 unless told otherwise. The end of
-// the input ends the program: the player has left, and flees if a hand is running.
+// bits, length 16 bits, body}, in on the standard input, out on the standard output. Message 0 in
+// is the player's record and brings him to the table; message 0 out is what has changed in it,
+// after each hand and when he leaves. A second at the table takes as many milliseconds as given,
+// 1000 unless told otherwise. The end of the input ends the program: the player has left, and flees
+// if a hand is running.
 
 #include "TestServer.h"
 
@@ -18,8 +19,8 @@
 #include <cstdio>
 #include <cstdlib>
 #include <memory>
-#include <numeric>
 #include <string>
+#include <utility>
 
 namespace {
 
@@ -30,12 +31,27 @@ constexpr std::size_t kHeaderBytes = 4;
 struct PlayerRecord : ProtocolRecord<PlayerRecord, 0>
 {
     char nickName[64] = {};
+    int32_t number = 0;
+    uint8_t sex = 0;
     int32_t points = 0;
     int32_t won = 0;
     int32_t lost = 0;
     int32_t drawn = 0;
     int32_t fled = 0;
-    template <class S> constexpr void fields(S& s) { s(nickName, points, won, lost, drawn, fled); }
+    template <class S> constexpr void fields(S& s)
+    {
+        s(nickName, number, sex, points, won, lost, drawn, fled);
+    }
+};
+
+struct ResultRecord : ProtocolRecord<ResultRecord, 0>
+{
+    int32_t points = 0;
+    int32_t won = 0;
+    int32_t lost = 0;
+    int32_t drawn = 0;
+    int32_t fled = 0;
+    template <class S> constexpr void fields(S& s) { s(points, won, lost, drawn, fled); }
 };
 
 uint16_t word(const std::string& bytes, std::size_t at)
@@ -56,7 +72,7 @@ public:
     ~Seat() override
     {
         m_console->host()->reqRemoveUser(m_console->player(), 0, 0);
-        tellResult();
+        tellChange();
         IConsoleClient::ReleaseConsoleClient(m_console);
     }
     Seat(const Seat&) = delete;
@@ -92,37 +108,38 @@ private:
     {
         m_books->score = record.points;
         m_books->games = {0, record.won, record.lost, record.drawn, record.fled};
-        m_gamesTold = gameCount();
-        m_record = record;
-        m_console->player()->SetUsrNickName(record.nickName);
-        m_console->player()->SetBooks(m_books);
+        m_told = *m_books;
+        CPlayer* player = m_console->player();
+        player->SetUsrNickName(record.nickName);
+        player->SetNumberID(record.number);
+        player->SetSex(record.sex);
+        player->SetBooks(m_books);
         m_console->UserEnter(false);
-    }
-
-    int gameCount() const
-    {
-        return std::accumulate(m_books->games.begin(), m_books->games.end(), 0);
     }
 
     // The books change with each game, and only then.
     void tellResult()
     {
-        if (gameCount() == m_gamesTold)
-            return;
-        m_gamesTold = gameCount();
-        m_record.points = static_cast<int32_t>(m_books->score);
-        m_record.won = m_books->games[TALLY::WON];
-        m_record.lost = m_books->games[TALLY::LOST];
-        m_record.drawn = m_books->games[TALLY::DRAWN];
-        m_record.fled = m_books->games[TALLY::ESCAPED];
-        char body[recordSize<PlayerRecord>()];
-        SendMsg(PlayerRecord::ID, body, writeRecord(m_record, body));
+        if (m_books->games != m_told.games)
+            tellChange();
+    }
+    void tellChange()
+    {
+        const PlayerBooks told = std::exchange(m_told, *m_books);
+        const auto more = [&](int result) { return m_books->games[result] - told.games[result]; };
+        ResultRecord change;
+        change.points = static_cast<int32_t>(m_books->score - told.score);
+        change.won = more(TALLY::WON);
+        change.lost = more(TALLY::LOST);
+        change.drawn = more(TALLY::DRAWN);
+        change.fled = more(TALLY::ESCAPED);
+        char body[recordSize<ResultRecord>()];
+        SendMsg(ResultRecord::ID, body, writeRecord(change, body));
     }
 
     CConsoleClient* m_console;
     std::shared_ptr<PlayerBooks> m_books = std::make_shared<PlayerBooks>();
-    int m_gamesTold = 0;
-    PlayerRecord m_record;
+    PlayerBooks m_told;
 };
 
 // Passes on the whole messages and keeps the rest.

@@ -79,7 +79,8 @@ final class WebServices implements HttpHandler {
             case "/match" -> matchContact(form);
             case "/lfc/widget/index.php" -> matchSignUp(query, form);
             case "/partner" -> partnerStatus(query);
-            case "/matchinfo", "/activity", "/apk" -> "<h1>" + path.substring(1) + "</h1>";
+            case "/matchinfo", "/activity", "/apk" ->
+                    "<meta charset=\"utf-8\"><h1>测试用的服务器，这一页没有内容。</h1>";
             default -> throw new Mismatch("there is no such service");
         };
     }
@@ -146,6 +147,7 @@ final class WebServices implements HttpHandler {
         Mismatch.unless(query.text("f").matches("[01]"), "no sex");
         player.account.nickname = Codes.fromWebText(query.text("e"));
         player.account.hasChosenNickname = true;
+        player.account.isMan = query.text("f").equals("1");
         return """
                 {"errno":"0","errmsg":"ok"}""";
     }
@@ -194,8 +196,8 @@ final class WebServices implements HttpHandler {
         checkMatch(form, platform.settings.text("MATCH_ID"), game);
         platform.tell("web match contact");
         boolean isNew = form.text("type").equals("0");
-        int answer = isNew ? 1 : player.hasSignedUp ? 11 : 12;
-        player.hasSignedUp |= isNew;
+        int answer = isNew ? 1 : player.account.hasSignedUp ? 11 : 12;
+        player.account.hasSignedUp |= isNew;
         return """
                 {"errno":%d,"msg":"","data":""}""".formatted(answer);
     }

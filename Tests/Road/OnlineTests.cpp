@@ -122,9 +122,18 @@ TEST_F(RoadTest, AGuestPlaysHandsBuysPointsAndSignsIn)
         EXPECT_EQ(0, std::accumulate(player.scores.begin(), player.scores.end(), int64_t(0)));
         points += player.scores[0];
     }
+
+    // He flees from the next one, and reads at once what that has cost him.
+    player.discards = 0;
+    player.isOver = false;
+    ASSERT_TRUE(comes("own discard", [&] { return player.play() || player.discards > 0; }));
+    screens.heard.clear();
     lobby.SetGame(nullptr);
     lobby.LeaveGame();
     ASSERT_TRUE(serversTell("room table left"));
+    ASSERT_TRUE(hears("user"));
+    points -= 800;
+    EXPECT_EQ("游客 " + std::to_string(points), nameAndPoints());
 
     HttpInvoke::ObtainProductsList();
     ASSERT_TRUE(hears("products 2"));
