@@ -2,6 +2,7 @@
 
 #include "DataAcq.h"
 #include "DataCollect.h"
+#include "DialogHost.h"
 #include "HttpInvoke.h"
 #include "SceneFlow.h"
 #include "ScrollArrows.h"
@@ -56,6 +57,9 @@ void uiStore::showFetching()
 BOOL uiStore::OnUpdate(FLOAT dt)
 {
     constexpr UINT kAgainMs = 30'000;
+    // Each refusal says why in a box: the next question waits until he has read that.
+    if (!DialogHost::openBoxes().empty())
+        m_askedAt = GetTickCount();
     if (m_isFetching && (!m_hasAsked || GetTickCount() - m_askedAt >= kAgainMs)) {
         m_hasAsked = true;
         m_askedAt = GetTickCount();
