@@ -92,6 +92,8 @@ void SceneCommon::keyBackClicked()
 // The second OK of a double one would press what the first has brought under the ring.
 void SceneCommon::onKeyDown(int key, int modifier)
 {
+    if (m_isLeft)
+        return;
     if (key == engine::KeyCentre || key == engine::KeyEnter) {
         if (IsResting())
             return;
