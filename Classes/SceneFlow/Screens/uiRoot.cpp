@@ -2,6 +2,7 @@
 
 #include "Accounts.h"
 #include "GuiSystem.h"
+#include "ILobby.h"
 #include "LayoutEvents.h"
 #include "SysFunc.h"
 #include "WebValues.h"
@@ -84,6 +85,12 @@ void uiRoot::addToScore(int amount)
     SysFunc::SaveStringData(accounts::kCurrentScore,
                             std::to_string(std::atoll(score.c_str()) + amount).c_str());
     ShowUser();
+    // By now he may be looking at the store or at his profile.
+    ILobby* lobby = ILobby::CreateLobby();
+    for (uiRoot* open : {dynamic_cast<uiRoot*>(lobby->GetStore()),
+                         dynamic_cast<uiRoot*>(lobby->GetSceneUserInfo())})
+        if (open)
+            open->ShowUser();
 }
 
 void uiRoot::addPurchase(int value, int type)

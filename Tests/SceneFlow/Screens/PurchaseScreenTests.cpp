@@ -47,14 +47,19 @@ TEST_F(PurchaseScreenTest, ThePointsReachWhoHasLeftTheStore)
     EXPECT_TRUE(shows("KW_TEXT_SCORE", "16000"));
 }
 
-TEST_F(PurchaseScreenTest, TheMenuShowsPointsThatComeLate)
+TEST_F(PurchaseScreenTest, TheMenuAndTheProfileOverItShowPointsThatComeLate)
 {
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     buyAndLeave();
     press(engine::KeyBack);
     ASSERT_TRUE(shows("KW_BTN_ONLINE"));
+    ASSERT_TRUE(touch("KW_PLAYER_SEX"));
+    ASSERT_TRUE(shows("KW_USER_INFO_ID"));
     peer.order("no silence");
     EXPECT_NE("", confirm());
+    EXPECT_TRUE(shows("KW_TEXT_SCORE", "16000"));
+    press(engine::KeyBack);
+    ASSERT_TRUE(shows("KW_BTN_ONLINE"));
     EXPECT_TRUE(shows("KW_TEXT_SCORE", "16000"));
 }
 
