@@ -72,7 +72,6 @@ protected:
 
 private:
     bool onEndPanelClick(const std::string& key);
-    void endCount();
     void startNextHand();
 
     CCMahEndPanel m_endPanel{*this, tiles()};

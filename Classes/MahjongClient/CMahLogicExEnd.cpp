@@ -29,7 +29,8 @@ void CCMahLogicEx::ShowEndPanel(bool show)
 {
     countToNextHand();
     if (!show) {
-        endCount();
+        for (const uint32_t timer : {NEXT_HAND_TIMER, LAST_PLAYER_TIMER})
+            getfw()->SetGameTimer(timer, 0);
         SetEndState(END_IDLE); // one that waits for the animation doesn't come either
         isOnEndPanel = false;
         return m_endPanel.hide();
@@ -43,12 +44,6 @@ void CCMahLogicEx::countToNextHand()
     constexpr uint32_t kReadSeconds = 8;
     m_readSeconds = kReadSeconds;
     getfw()->SetGameTimer(NEXT_HAND_TIMER, kReadSeconds);
-}
-
-void CCMahLogicEx::endCount()
-{
-    for (const uint32_t timer : {NEXT_HAND_TIMER, LAST_PLAYER_TIMER})
-        getfw()->SetGameTimer(timer, 0);
 }
 
 // Whoever has read for longer may want only now that the next hand begins by itself.
@@ -124,8 +119,7 @@ bool CCMahLogicEx::onEndPanelClick(const std::string& key)
         startNextHand();
     } else if (key == "KW_BTN_CHANGE_SEAT") {
         MoveEndPanelII(1);
-        endCount(); // not ready here any more: he would flee from the hand that begins
-        ShowStartButtons(true, true);
+        ShowStartButtons(true, true); // not ready here: he would flee from the hand that begins
     } else {
         return false;
     }
