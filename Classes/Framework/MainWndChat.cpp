@@ -305,7 +305,8 @@ void MainWnd::openBubble(GUI& bubble, const std::string& backKey)
 
 void MainWnd::closeBubble(const IPLAYER& speaker)
 {
-    for (const std::string part :
-         {"TEXT_CHAT_BUBBLE_", "EMOTION_CHAT_BUBBLE_", "CHAT_BUBBLE_BACK_"})
-        show("KW_" + part + std::to_string(localOf(speaker)), false);
+    const std::string local = std::to_string(localOf(speaker));
+    for (const char* part :
+         {"KW_TEXT_CHAT_BUBBLE_", "KW_EMOTION_CHAT_BUBBLE_", "KW_CHAT_BUBBLE_BACK_"})
+        show(part + local, false);
 }

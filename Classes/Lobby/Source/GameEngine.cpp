@@ -31,7 +31,7 @@ constexpr int kLongestLookup = 6; // heartbeats: a minute on each server
 // differ in their first digit.
 constexpr char kGameVersionDigit = '1';
 
-enum LostBox { LOST_BOX = 3, RECONNECT = 0, CANCEL = 1 };
+enum LostBox { LOST_BOX = 3, RECONNECT = 0 };
 enum SeatCode { GAME_BEGINS = 0, SEAT_REFUSED = 2 };
 
 constexpr const char* kSearchAgainKey = "ReLoginFirstRoom";
@@ -220,8 +220,8 @@ void GameEngine::OnPacketEncryptVer(const char* body, int length)
 }
 
 // A server that has let the player in is worth coming back to: his hand may wait there. Another one
-// is left for the next. Who has left his table is asked, too, but he keeps the connection from
-// nobody.
+// is left for the next. Who has left his table is asked, too, but the points that he buys don't
+// wait for his answer.
 void GameEngine::reportLost()
 {
     const Stage lost = m_stage;

@@ -8,7 +8,6 @@
 
 #include <json/writer.h>
 
-#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <iterator>
