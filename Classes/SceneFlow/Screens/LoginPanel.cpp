@@ -102,7 +102,7 @@ void LoginPanel::OnClick(const std::string& key)
         const std::string name = stored(accounts::kCurrentName);
         if (stored(accounts::kTypedKind).empty() && !name.empty() &&
             stored(accounts::kCurrentKind) == std::to_string(m_kind)) {
-            m_chosen.reset(); // it may have been somebody else
+            m_chosen.reset(); // the choice may have been another player's
             AutoLoad(m_kind, name);
         }
         CDataCollect::sharedData()->pushFirstAct("主场", "切换");
@@ -380,7 +380,7 @@ void LoginPanel::goOnline()
     const std::string text = stored(accounts::kCurrentKind), name = stored(accounts::kCurrentName);
     const std::string typedKind = stored(accounts::kTypedKind);
     const int kind = std::atoi(text.c_str());
-    m_chosen.reset(); // it may have been somebody else
+    m_chosen.reset(); // the choice may have been another player's
     if (!typedKind.empty() && (typedKind != text || stored(accounts::kTypedName) != name)) {
         showKind(typedKind);
         return ShowLoginPanel(true);

@@ -226,7 +226,7 @@ void uiRegister::OnMessageBoxNotify(int boxId, int button)
 
 void uiRegister::logIn()
 {
-    // Another may have logged in since. Of his password he has spoken before he had this name.
+    // Another may have logged in since. The tick was set before the account had a name.
     const bool remembers = accounts::willRemember(kNewAccount, "");
     accounts::keepTyped(kNewAccount, m_newName, remembers ? m_newPassword : "");
     ISceneFlow::goScene(SCENE_REGISTER, SCENE_LOGGING_IN, 0);
