@@ -206,8 +206,12 @@ int uiRegister::OnRespRegister(int code, const std::string& message)
     if (code == 0 && m_newName.empty()) { // he had left and come back
         MsgBoxInvoke::SysMessageBox("注册成功", message.c_str());
     } else if (code == 0) {
+        // The tick was set before the account had a name.
+        if (accounts::willRemember(kNewAccount, ""))
+            accounts::remember(kNewAccount, m_newName, m_newPassword);
+        else
+            accounts::chooseTick(m_newName, false);
         accounts::addRecentName(kNewAccount, m_newName);
-        accounts::remember(kNewAccount, m_newName, m_newPassword);
         MsgBoxInvoke::SysMessageBox("注册成功", message.c_str(), this, "登陆游戏|返回", kLoginBox);
     } else {
         MsgBoxInvoke::SysMessageBox("注册失败", web::refusal(message).c_str());
@@ -226,8 +230,8 @@ void uiRegister::OnMessageBoxNotify(int boxId, int button)
 
 void uiRegister::logIn()
 {
-    // Another may have logged in since. The tick was set before the account had a name.
-    const bool remembers = accounts::willRemember(kNewAccount, "");
+    // Another may have logged in since.
+    const bool remembers = accounts::willRemember(kNewAccount, m_newName);
     accounts::keepTyped(kNewAccount, m_newName, remembers ? m_newPassword : "");
     ISceneFlow::goScene(SCENE_REGISTER, SCENE_LOGGING_IN, 0);
     ILobby::CreateLobby()->Login(toServerText(m_newName), toServerText(m_newPassword), kNewAccount);

@@ -304,6 +304,9 @@ TEST_F(MainMenuTest, WithoutAServerANewAccountLeadsBackToTheMenu)
 
 TEST_F(MainMenuTest, WhoGoesBackFindsHisNewAccountInTheMenu)
 {
+    openPanel("KW_BTN_CORVANE");
+    ASSERT_TRUE(touch("KW_BTN_SAVE_KEY")); // his password isn't to be remembered
+    press(engine::KeyBack);
     fillRegistration("newcomer");
     ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
     decline();
@@ -313,6 +316,7 @@ TEST_F(MainMenuTest, WhoGoesBackFindsHisNewAccountInTheMenu)
     ASSERT_TRUE(touch("KW_BTN_LOGIN_CORVANE"));
     backToMenu();
     EXPECT_EQ("newcomer", textOf("KW_TEXT_NAME"));
+    EXPECT_EQ("", accounts::password(ILobby::USER_PARTNER_100, "newcomer"));
 }
 
 TEST_F(MainMenuTest, AnnouncementsAreSplitAndListed)
