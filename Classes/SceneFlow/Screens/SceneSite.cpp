@@ -159,9 +159,11 @@ void uiSite::enterRoom(int16_t room)
         OnRespRoom(ROOM_NOTICE, kNoSuchRoom);
 }
 
+// Who hasn't waited for it has chosen another one.
 int uiSite::ShowMustSignNotice(int /*status*/)
 {
-    MsgBoxInvoke::SysMessageBox("", "这个房间只对会员开放，请选择其他房间。");
+    if (!isEntering())
+        MsgBoxInvoke::SysMessageBox("", "这个房间只对会员开放，请选择其他房间。");
     return 1;
 }
 

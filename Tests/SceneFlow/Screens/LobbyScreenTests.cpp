@@ -381,6 +381,19 @@ TEST_F(LobbyScreenTest, SomeRoomsWantASignUpFirst)
     EXPECT_EQ("这个房间只对会员开放，请选择其他房间。", confirm());
     EXPECT_FALSE(player->find("KW_MSGBOX_ENTER"));
 
+    // Who doesn't wait for that answer and takes another room isn't told to choose another one.
+    peer.order("silence");
+    touchRoom(1, 2);
+    peer.order("chosen-seats"); // keeps him waiting there
+    touchRoom(1, 0);
+    ASSERT_TRUE(shows("KW_MSGBOX_ENTER"));
+    peer.order("no silence");
+    ASSERT_TRUE(serversTell("web partner status", 2));
+    player->wait(0.5);
+    EXPECT_TRUE(DialogHost::openBoxes().empty());
+    press(engine::KeyBack);
+    peer.order("no chosen-seats");
+
     // Players are asked to sign up for matches once a day, and may play all the same.
     uint32_t area = 0, number = 0;
     ILobby::CreateLobby()->GetUserID(area, number);
