@@ -231,8 +231,7 @@ void uiRegister::OnMessageBoxNotify(int boxId, int button)
 void uiRegister::logIn()
 {
     // Another may have logged in since.
-    const bool remembers = accounts::willRemember(kNewAccount, m_newName);
-    accounts::keepTyped(kNewAccount, m_newName, remembers ? m_newPassword : "");
+    accounts::keepTyped(kNewAccount, m_newName, accounts::password(kNewAccount, m_newName));
     ISceneFlow::goScene(SCENE_REGISTER, SCENE_LOGGING_IN, 0);
     ILobby::CreateLobby()->Login(toServerText(m_newName), toServerText(m_newPassword), kNewAccount);
 }
