@@ -228,11 +228,9 @@ void GameEngine::reportLost()
     end();
     if (lost == OUTSIDE)
         return; // he has been told why
-    if (lost == ENTERING || m_purpose == LOAD_USER_INFO) {
-        if (m_mayGoElsewhere && (tryNextServer(_roomIndex) || tryNextServer(0)))
-            return;
-        m_room = m_wantedRoom;
-    }
+    if ((lost == ENTERING || m_purpose == LOAD_USER_INFO) && m_mayGoElsewhere &&
+        (tryNextServer(_roomIndex) || tryNextServer(0)))
+        return;
     if (m_purpose == LOAD_USER_INFO)
         return endLookup(false);
     m_stage = lost == IN_ROOM && !m_lobby->GetGame() ? OUTSIDE : ASKED;
@@ -605,7 +603,8 @@ template <class Answer> void GameEngine::onPlace(const Answer& answer, const cha
     refuse(ISite::ROOM_NOTICE, reason.empty() ? refusal : reason);
 }
 
-// Any seat will do there. False when this search has been at all servers of these rooms.
+// Any seat will do there. False when this search has been at all servers of these rooms: the next
+// one begins where this one did.
 bool GameEngine::tryNextServer(int firstRoom)
 {
     const int count = static_cast<int>(cache().rooms().size());
@@ -618,6 +617,7 @@ bool GameEngine::tryNextServer(int firstRoom)
             return true;
         }
     }
+    m_room = m_wantedRoom;
     return false;
 }
 

@@ -311,9 +311,10 @@ TEST_F(GameEngineTest, AQuickPlayerGoesOnToTheNextServer)
     EXPECT_THAT(heard(), ElementsAre("site 1 所有房间都坐满了，请稍后再试。"));
     EXPECT_FALSE(isOpen());
     m_lobby.ChangeSeat(); // perhaps there is a seat by now, on any of them
-    loginToRoom(2003, 0);
+    EXPECT_EQ("Connect(14100, 127.0.0.1)", connectedTo()) << "not at the dearest first";
+    loginToRoom(2001, 0);
     reply(11008, noPlace);
-    EXPECT_EQ("Connect(14100, 127.0.0.1)", connectedTo());
+    EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo());
 
     // He gets a seat there, and later wants another table: servers that were full have places.
     const auto sitDown = [&](int room) {
@@ -325,11 +326,11 @@ TEST_F(GameEngineTest, AQuickPlayerGoesOnToTheNextServer)
         expectSent(11351, WireBytes().u32(room));
         heard();
     };
-    sitDown(2001);
-    reply(11008, noPlace);
-    EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo());
-    m_lobby.SetGame(nullptr);
     sitDown(2003);
+    reply(11008, noPlace);
+    EXPECT_EQ("Connect(14100, 127.0.0.1)", connectedTo());
+    m_lobby.SetGame(nullptr);
+    sitDown(2001);
     reply(101, box("FCGR|too many")); // his seat is gone
     EXPECT_THAT(heard(), ElementsAre("site 7 too many", "game left"));
     m_lobby.SetGame(nullptr);
