@@ -75,7 +75,9 @@ void CCMahLogic::ClearTable()
     ShowFlowers(all, false);
     ShowWaitSign(all, false);
     ShowWall(false);
-    ShowShowingMah(false, FLY_NONE, -1);
+    // Who has lost his seat can't tell any more at whose side the played tile lies.
+    for (const int16_t position : positions(all))
+        SetRender("KW_SHOWING_MAH_" + std::to_string(position), false);
     ShowCombList(false);
     ShowActionPanel(false);
     ShowQuanFeng(false);

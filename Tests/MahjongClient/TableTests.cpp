@@ -320,6 +320,18 @@ TEST_F(LogicTest, OnlyATileThatNobodyClaimedFliesToTheDiscards)
     }
 }
 
+// Positions are counted from his seat, and he may have lost that.
+TEST(LogicTableTest, NoTileFromTheLastTableLiesInTheMiddle)
+{
+    LogicTable table(1);
+    table.data().set_just_seat(2);
+    table.logic->ShowShowingMah(true, 0, -1);
+    ASSERT_THAT(table.window.shown("KW_SHOWING_MAH_"), ElementsAre("KW_SHOWING_MAH_2"));
+    table.window.self = nullptr;
+    table.notify(GCMD_BUTTON_CLICK, "KW_BTN_CHANGE_SEAT");
+    EXPECT_THAT(table.window.shown("KW_SHOWING_MAH_"), IsEmpty());
+}
+
 TEST_F(LogicTest, AClearedTableIsEmpty)
 {
     data().set_game_step_id(STEP_PLAY_MAH);
