@@ -4,6 +4,7 @@
 #include "TickCount.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -11,16 +12,10 @@ namespace {
 struct Entry
 {
     GuiLink node;
-    int32_t due; // GetTickCount
+    int32_t left; // ms
     DelayObj::Kind kind;
     int32_t x;
     int32_t y;
-
-    // The count may have run over in between.
-    bool isPending(int32_t now) const
-    {
-        return static_cast<int32_t>(static_cast<uint32_t>(now) - static_cast<uint32_t>(due)) < 0;
-    }
 };
 
 std::vector<Entry> delayShowList;
@@ -29,19 +24,23 @@ std::vector<Entry> delayShowList;
 
 void DelayObj::pushDelayObj(GUI* node, int32_t delay, Kind kind, int32_t x, int32_t y)
 {
-    constexpr uint32_t UNIT = 17;
+    constexpr int32_t UNIT = 17;
     if (delay < 1 || delay > 3600)
         return;
-    const uint32_t due =
-        static_cast<uint32_t>(GetTickCount()) + static_cast<uint32_t>(delay) * UNIT;
-    delayShowList.push_back({node, static_cast<int32_t>(due), kind, x, y});
+    delayShowList.push_back({node, delay * UNIT, kind, x, y});
 }
 
+// While no table is shown the moves of its nodes stand still, and so do the entries.
 void DelayObj::objDelayShow()
 {
-    const auto firstDue = std::stable_partition(
-        delayShowList.begin(), delayShowList.end(),
-        [now = GetTickCount()](const Entry& entry) { return entry.isPending(now); });
+    constexpr uint32_t LONGEST_FRAME = 100;
+    static uint32_t lastFrame = 0;
+    const auto now = static_cast<uint32_t>(GetTickCount());
+    const uint32_t passed = std::min(now - std::exchange(lastFrame, now), LONGEST_FRAME);
+    for (Entry& entry : delayShowList)
+        entry.left -= static_cast<int32_t>(passed);
+    const auto firstDue = std::stable_partition(delayShowList.begin(), delayShowList.end(),
+                                                [](const Entry& entry) { return entry.left > 0; });
     const std::vector<Entry> due(firstDue, delayShowList.end());
     delayShowList.erase(firstDue, delayShowList.end());
     for (const Entry& entry : due) {

@@ -328,7 +328,8 @@ TEST_F(GameAreaTest, TheScrollBarSetsHowWellTheRobotsPlay)
     EXPECT_EQ(scroll(100), 1);
 }
 
-TEST_F(GameAreaTest, DelayedShowsGoWithTheirNodes)
+// The table isn't updated while another screen lies over it.
+TEST_F(GameAreaTest, DelayedShowsGoWithTheirNodesAndTheirTable)
 {
     GUI* const late = add(root, "late", 0, 0, 9, 9);
     GUI* const later = add(root, "later", 0, 0, 9, 9);
@@ -338,14 +339,14 @@ TEST_F(GameAreaTest, DelayedShowsGoWithTheirNodes)
     for (GUI* node : {late, later, never})
         node->SetRender(FALSE, FALSE, FALSE);
     DelayObj::pushDelayObj(late, 3, DelayObj::SHOW);
-    DelayObj::pushDelayObj(later, 3600, DelayObj::SHOW);
+    DelayObj::pushDelayObj(later, 10, DelayObj::SHOW);
     DelayObj::pushDelayObj(moved, 3, DelayObj::MOVE, 40, 50);
     DelayObj::pushDelayObj(gone, 3, DelayObj::SHOW);
     DelayObj::pushDelayObj(never, 0, DelayObj::SHOW);
     DelayObj::pushDelayObj(never, 3601, DelayObj::SHOW);
     gone->RemoveSelf(TRUE);
-    std::this_thread::sleep_for(std::chrono::milliseconds(60));
-    frame(2);
+    std::this_thread::sleep_for(std::chrono::milliseconds(180));
+    frame(1);
     EXPECT_TRUE(late->IsRender());
     EXPECT_FALSE(later->IsRender());
     EXPECT_EQ(moved->GetStartPos(), (POINT{40, 50}));
