@@ -7,16 +7,21 @@ import java.io.Serializable;
 import java.nio.file.Files;
 import java.nio.file.Path;
 import java.util.HashMap;
+import java.util.HashSet;
 
 /** By name, in the servers' encoding. */
 final class Accounts implements Serializable {
-    private static final long serialVersionUID = 1;
+    private static final long serialVersionUID = 2;
     private static final int GUEST_NUMBER = 1000;
     /** The robots' numbers come after the guest's. */
     private static final int FIRST_NUMBER = 2000;
 
     /** He plays without a name. */
     final Account guest = new Account(GUEST_NUMBER, "", Codes.toServerText("游客"));
+
+    /** By id. Who has paid may claim his points on another evening. */
+    final HashMap<String, Store.Order> orders = new HashMap<>();
+    final HashSet<Store.Order> creditedOrders = new HashSet<>();
 
     private final HashMap<String, Account> named = new HashMap<>();
 

@@ -1,7 +1,7 @@
 package com.cv.vodariro.peer;
 
+import java.io.Serializable;
 import java.util.Base64;
-import java.util.HashMap;
 import java.util.HashSet;
 import java.util.List;
 import java.util.Locale;
@@ -11,15 +11,15 @@ import java.util.stream.Collectors;
 
 /** Sells points: the list, an order before the payment, the proof after it. */
 final class Store {
-    private record Product(String id, int points, int price) {
+    private record Product(String id, int points, int price) implements Serializable {
         String priceText() {
             return String.format(Locale.ROOT, "%.2f", (double) price);
         }
     }
 
     /** Keeps the buyer's number: he may have another one when he claims his points. */
-    private record Order(String id, Product product, String userId, int area, int number,
-            String accountFlag) {
+    record Order(String id, Product product, String userId, int area, int number,
+            String accountFlag) implements Serializable {
         void checkData(Form form, String end) {
             Mismatch.check("data", area + "|" + number + "|" + accountFlag + end,
                     decoded(form, "datastr"));
@@ -32,13 +32,15 @@ final class Store {
 
     private final Platform platform;
     private final String web;
-    private final Map<String, Order> orders = new HashMap<>();
-    private final Set<Order> credited = new HashSet<>();
+    private final Map<String, Order> orders;
+    private final Set<Order> credited;
     private final Set<String> sessions = new HashSet<>(); // in which points were claimed
 
     Store(Platform platform, String web) {
         this.platform = platform;
         this.web = web;
+        orders = platform.accounts.orders;
+        credited = platform.accounts.creditedOrders;
     }
 
     String answer(Form form) {
