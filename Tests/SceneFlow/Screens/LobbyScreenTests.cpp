@@ -400,8 +400,10 @@ TEST_F(LobbyScreenTest, SomeRoomsWantASignUpFirst)
     SysFunc::RemoveData(
         ("KW_DATA_SHOW_MATCH_" + std::to_string(area) + "_" + std::to_string(number)).c_str());
     touchRoom(1, 1);
+    type("KW_EDIT_MATCH_SIGNUP_PHONENUM", "1");
     ASSERT_TRUE(touch("KW_BTN_MATCH_SIGNUP_CANCEL"));
     ASSERT_TRUE(hides("KW_GUI_MATCH_SIGNUP_BACK"));
+    EXPECT_FALSE(engine::TextInput::keyboardOpen()) << "it would cover his tiles";
     touchRoom(1, 1);
     ASSERT_TRUE(serversTell("room 202 entered"));
     ASSERT_TRUE(shows("KW_BTN_START_GAME"));
