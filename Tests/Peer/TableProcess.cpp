@@ -28,23 +28,7 @@ using Clock = std::chrono::steady_clock;
 
 constexpr std::size_t kHeaderBytes = 4;
 
-struct PlayerRecord : ProtocolRecord<PlayerRecord, 0>
-{
-    char nickName[64] = {};
-    int32_t number = 0;
-    uint8_t sex = 0;
-    int32_t points = 0;
-    int32_t won = 0;
-    int32_t lost = 0;
-    int32_t drawn = 0;
-    int32_t fled = 0;
-    template <class S> constexpr void fields(S& s)
-    {
-        s(nickName, number, sex, points, won, lost, drawn, fled);
-    }
-};
-
-struct ResultRecord : ProtocolRecord<ResultRecord, 0>
+struct BooksRecord : SubRecord<BooksRecord>
 {
     int32_t points = 0;
     int32_t won = 0;
@@ -52,6 +36,15 @@ struct ResultRecord : ProtocolRecord<ResultRecord, 0>
     int32_t drawn = 0;
     int32_t fled = 0;
     template <class S> constexpr void fields(S& s) { s(points, won, lost, drawn, fled); }
+};
+
+struct PlayerRecord : ProtocolRecord<PlayerRecord, 0>
+{
+    char nickName[64] = {};
+    int32_t number = 0;
+    uint8_t sex = 0;
+    BooksRecord books;
+    template <class S> constexpr void fields(S& s) { s(nickName, number, sex, books); }
 };
 
 uint16_t word(const std::string& bytes, std::size_t at)
@@ -106,8 +99,9 @@ public:
 private:
     void sitDown(const PlayerRecord& record)
     {
-        m_books->score = record.points;
-        m_books->games = {0, record.won, record.lost, record.drawn, record.fled};
+        const BooksRecord& books = record.books;
+        m_books->score = books.points;
+        m_books->games = {0, books.won, books.lost, books.drawn, books.fled};
         m_told = *m_books;
         CPlayer* player = m_console->player();
         player->SetUsrNickName(record.nickName);
@@ -127,14 +121,14 @@ private:
     {
         const PlayerBooks told = std::exchange(m_told, *m_books);
         const auto more = [&](int result) { return m_books->games[result] - told.games[result]; };
-        ResultRecord change;
+        BooksRecord change;
         change.points = static_cast<int32_t>(m_books->score - told.score);
         change.won = more(TALLY::WON);
         change.lost = more(TALLY::LOST);
         change.drawn = more(TALLY::DRAWN);
         change.fled = more(TALLY::ESCAPED);
-        char body[recordSize<ResultRecord>()];
-        SendMsg(ResultRecord::ID, body, writeRecord(change, body));
+        char body[recordSize<BooksRecord>()];
+        SendMsg(PlayerRecord::ID, body, writeRecord(change, body));
     }
 
     CConsoleClient* m_console;
