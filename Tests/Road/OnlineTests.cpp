@@ -123,10 +123,17 @@ TEST_F(RoadTest, AGuestPlaysHandsBuysPointsAndSignsIn)
         points += player.scores[0];
     }
 
-    // He flees from the next one, and reads at once what that has cost him.
+    // He flees from a running one, and reads at once what that has cost him.
     player.discards = 0;
     player.isOver = false;
-    ASSERT_TRUE(comes("own discard", [&] { return player.play() || player.discards > 0; }));
+    ASSERT_TRUE(comes("own discard", [&] {
+        if (player.play()) { // somebody was quick
+            points += player.scores[0];
+            player.discards = 0;
+            player.isOver = false;
+        }
+        return player.discards > 0;
+    }));
     screens.heard.clear();
     lobby.SetGame(nullptr);
     lobby.LeaveGame();
