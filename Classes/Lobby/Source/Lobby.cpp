@@ -186,25 +186,31 @@ void CLobby::onLoginData(int area, const char* userName, unsigned char* session)
     cache().set_userID(userName);
 }
 
+// The hand that he looks for may have ended without him.
 int CLobby::RelinkRoom()
 {
+    m_hasNewPoints = true;
     if (m_roomSession)
         m_roomSession->relink();
     return 1;
 }
 
+// A table tells its player's points, too.
 int CLobby::SetGame(IGame* screen)
 {
     m_game = screen;
+    m_hasNewPoints &= !m_game;
     if (m_game && m_roomSession)
         m_roomSession->StartGame();
     return 1;
 }
 
+// Who has lost his seat before isn't told what that has cost him.
 int CLobby::LeaveGame()
 {
     if (!m_roomSession)
         return 0;
+    m_hasNewPoints |= !m_roomSession->isAtTable();
     m_roomSession->LeaveGame();
     return 1;
 }

@@ -535,6 +535,38 @@ TEST_F(GameEngineTest, WhoWaitsHearsThatTheServerCannotBeReached)
     EXPECT_THAT(asked("SysMessageBox"), ElementsAre(kLostBox));
 }
 
+// A hand goes on without him, and that may cost him points.
+TEST_F(GameEngineTest, WhoHasLostHisSeatSeesItsPriceInTheRoomList)
+{
+    m_lobby.SetLogin(nullptr);
+    const auto leave = [&] {
+        m_lobby.SetGame(nullptr);
+        m_lobby.LeaveGame();
+        m_lobby.ClaimPurchases(); // the room list does so
+    };
+    const auto play = [&] {
+        enterRoom();
+        reply(11013, WireBytes().u8(0));
+        m_lobby.SetGame(&m_screens.game);
+        openTable();
+    };
+    play();
+    leave();
+    expectSent(11101, WireBytes()); // there he hears it on the same link
+    expectSilence();
+
+    play();
+    reply(11104, WireBytes().u8(0));
+    leave();
+    loginToRoom(2001, 0);
+
+    play();
+    hangUp();
+    Java_com_cv_vodariro_SysFunc_ButtonClickReturn(nullptr, nullptr, 3, 1);
+    leave();
+    loginToRoom(2001, 0);
+}
+
 TEST_F(GameEngineTest, OffersToReconnectToTheSameRoom)
 {
     enterRoom();
