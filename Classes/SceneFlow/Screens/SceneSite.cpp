@@ -278,7 +278,7 @@ int uiSite::OnUserInfo()
     PlayerInfoX player;
     ILobby::CreateLobby()->GetUserInfo(player);
     SysFunc::SaveStringData(accounts::kCurrentScore, std::to_string(player.points).c_str());
-    ShowUser();
+    showNewScore();
     m_signIn.OnUserInfo();
     CDataCollect::sharedData()->onPlayerInfo(player);
     claimTaskReward();

@@ -84,8 +84,13 @@ void uiRoot::addToScore(int amount)
         return;
     SysFunc::SaveStringData(accounts::kCurrentScore,
                             std::to_string(std::atoll(score.c_str()) + amount).c_str());
+    showNewScore();
+}
+
+// By now he may be looking at the store or at his profile.
+void uiRoot::showNewScore()
+{
     ShowUser();
-    // By now he may be looking at the store or at his profile.
     ILobby* lobby = ILobby::CreateLobby();
     for (uiRoot* open : {dynamic_cast<uiRoot*>(lobby->GetStore()),
                          dynamic_cast<uiRoot*>(lobby->GetSceneUserInfo())})

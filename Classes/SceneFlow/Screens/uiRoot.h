@@ -40,6 +40,8 @@ protected:
     bool isTouched() const { return m_isTouched; }
     // Name, score and portrait of who was logged in last, as far as they are known.
     void ShowUser();
+    // The stored score has changed.
+    void showNewScore();
     // The player has got points without a new record from the lobby. Before the first record there
     // is nothing to add to.
     void addToScore(int amount);

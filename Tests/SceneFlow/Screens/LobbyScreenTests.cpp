@@ -435,6 +435,8 @@ TEST_F(LobbyScreenTest, TheProfileHasRoomForLongNumbers)
     ASSERT_TRUE(shows("KW_USER_INFO_GAME_COUNT"));
     EXPECT_EQ(record, textOf("KW_USER_INFO_GAME_COUNT"));
     EXPECT_EQ(score, textOf("KW_TEXT_SCORE"));
+    ILobby::CreateLobby()->GetSite()->OnUserInfo(); // a new record comes
+    EXPECT_EQ("10000", textOf("KW_TEXT_SCORE"));
 }
 
 TEST_F(LobbyScreenTest, ARoomKeepsItsPlayersWhenTheServiceLeavesItOut)
