@@ -6,6 +6,7 @@ import java.io.ObjectOutputStream;
 import java.io.Serializable;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.nio.file.StandardCopyOption;
 import java.util.HashMap;
 import java.util.HashSet;
 
@@ -30,20 +31,25 @@ final class Accounts implements Serializable {
         add("half", "secret-2").hasChosenNickname = false;
     }
 
-    /** Those of an earlier run. A file that another version has written begins anew. */
+    /** Those of an earlier run. A file that is damaged or of another version begins anew. */
     static Accounts from(Path file) {
         try (ObjectInputStream input = new ObjectInputStream(Files.newInputStream(file))) {
             return (Accounts) input.readObject();
-        } catch (IOException | ClassNotFoundException none) {
+        } catch (IOException | ClassNotFoundException | RuntimeException none) {
             return new Accounts();
         }
     }
 
+    /** The former file stays until the new one is whole: the disk may be full. */
     void save(Path file) {
-        try (ObjectOutputStream output = new ObjectOutputStream(Files.newOutputStream(file))) {
-            output.writeObject(this);
+        Path next = Path.of(file + ".new");
+        try {
+            try (ObjectOutputStream output = new ObjectOutputStream(Files.newOutputStream(next))) {
+                output.writeObject(this);
+            }
+            Files.move(next, file, StandardCopyOption.ATOMIC_MOVE);
         } catch (IOException failure) {
-            System.out.println("The accounts are lost: " + failure.getMessage());
+            System.out.println("This evening's accounts are lost: " + failure.getMessage());
         }
     }
 
