@@ -27,7 +27,6 @@ void CCMahLogicEx::OnMsgResult(const msgResult& message)
 
 void CCMahLogicEx::ShowEndPanel(bool show)
 {
-    countToNextHand();
     if (!show) {
         for (const uint32_t timer : {NEXT_HAND_TIMER, LAST_PLAYER_TIMER})
             getfw()->SetGameTimer(timer, 0);
@@ -35,6 +34,7 @@ void CCMahLogicEx::ShowEndPanel(bool show)
         isOnEndPanel = false;
         return m_endPanel.hide();
     }
+    countToNextHand();
     m_endPanel.fill();
     MoveEndPanelII(0);
 }
@@ -95,8 +95,9 @@ void CCMahLogicEx::onNextHandTimer(uint32_t id, uint32_t remaining)
     const bool startsByItself = IsAutoStart() && GetSelfPlayer() && !IsSelfLooker();
     const bool isOwnFirst = startsByItself && (tableWaits == 0 || m_readSeconds < tableWaits);
     m_endPanel.showCountdown(isOwnFirst ? m_readSeconds : tableWaits);
+    const bool hasRead = id == NEXT_HAND_TIMER && remaining == 0;
     const bool isLastMoment = tableWaits == 1 || tableWaits == 2; // slow frames skip a second
-    if (startsByItself && (m_readSeconds == 0 || isLastMoment))
+    if (startsByItself && (hasRead || isLastMoment))
         startNextHand();
 }
 

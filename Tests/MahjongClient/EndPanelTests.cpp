@@ -422,6 +422,10 @@ TEST_F(LogicTest, TheNextHandBeginsByItselfIfThePlayerWantsThat)
     EXPECT_FALSE(window.isShown("KW_END_PANEL"));
     EXPECT_THAT(window.calls, ElementsAre("SetReadyStart"));
 
+    // The others are ready while the next winner is celebrated.
+    logic->onNextHandTimer(CCMahLogicEx::LAST_PLAYER_TIMER, 9);
+    EXPECT_THAT(window.calls, ElementsAre("SetReadyStart")) << "he would miss the end panel";
+
     // He would flee from the hand that begins at the table he leaves.
     window.online = true;
     window.calls.clear();
