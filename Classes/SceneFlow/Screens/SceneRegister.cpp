@@ -156,10 +156,11 @@ bool uiRegister::isMan(const char* key)
     return button && button->GetCheck();
 }
 
+// A remote's OK reaches the button also behind the veil.
 void uiRegister::Register()
 {
     constexpr size_t kShortestPassword = 6;
-    if (!m_name || !m_password || !m_repeated)
+    if (!m_name || !m_password || !m_repeated || isShown("KW_LOADING_BACK"))
         return;
     const std::optional<std::string> name = m_form.takeName();
     if (!name)

@@ -102,6 +102,25 @@ TEST_F(AccountScreenTest, WithoutAServiceTheFormStaysAsItIs)
     EXPECT_EQ("halfway", textOf("KW_EDIT_REGISTER_NAME"));
 }
 
+// The veil keeps fingers away, but not the remote of a TV.
+TEST_F(AccountScreenTest, ARegistrationIsSentOnce)
+{
+    openLogin("KW_BTN_CORVANE");
+    layOutForTV();
+    ASSERT_TRUE(touch("KW_BTN_REG_CORVANE"));
+    type("KW_EDIT_REGISTER_NAME", "Wanga");
+    type("KW_EDIT_REGISTER_PASSWORD", "secret-1");
+    type("KW_EDIT_REGISTER_REPASSWORD", "secret-1");
+    peer.order("silence");
+    for (int row = 0; row < 4; ++row)
+        press(engine::KeyDown);
+    press(engine::KeyCentre);
+    ASSERT_TRUE(shows("KW_LOADING_BACK"));
+    press(engine::KeyCentre);
+    peer.order("no silence");
+    EXPECT_EQ("现在可以用它登录了。", decline());
+}
+
 TEST_F(AccountScreenTest, TheKeyboardGoesWithTheRegistrationsWebPage)
 {
     const std::string settings = shell().dataFolder() / "Resources/LobbyData.json";
