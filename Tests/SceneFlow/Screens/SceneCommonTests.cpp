@@ -45,5 +45,8 @@ TEST(SceneCommonTest, TheSecondOkOfADoubleOneIsLost)
     EXPECT_EQ(heard, "23 22 ");
     press(engine::KeyCentre, 0.1f);
     EXPECT_EQ(heard, "23 22 23 ");
+    screen->leave();
+    press(engine::KeyRight, 0.1f);
+    EXPECT_EQ(heard, "23 22 23 ") << "the next screen is on its way";
     director.closeWindow();
 }
