@@ -89,15 +89,21 @@ GameEngine::~GameEngine()
     MsgBoxInvoke::ReleaseListener(this);
 }
 
-void GameEngine::start(bool isQuick)
+// Who has picked a room decides himself whether another one will do.
+void GameEngine::start()
 {
-    m_mayGoElsewhere = isQuick || m_purpose == LOAD_USER_INFO;
-    search(m_mayGoElsewhere);
+    m_mayGoElsewhere = m_purpose != ENTER_ROOM;
+    search();
 }
 
-void GameEngine::search(bool takesAnySeat)
+void GameEngine::relink()
 {
-    m_takesAnySeat = takesAnySeat;
+    m_purpose = ENTER_ROOM;
+    search();
+}
+
+void GameEngine::search()
+{
     beginSearch();
     connect();
 }
@@ -145,7 +151,7 @@ void GameEngine::changeSeat()
     if (m_stage >= ENTERING && m_stage < AT_TABLE)
         return;
     if (!isIn())
-        return start(m_takesAnySeat);
+        return start();
     beginSearch();
     askForSeat(roomId());
 }
@@ -373,7 +379,7 @@ void GameEngine::on(const PlayerData& answer)
     room.roomId = roomId();
     room.flag = 1;
     Send(room);
-    askForSeat(m_takesAnySeat ? 0 : roomId());
+    askForSeat(m_purpose == ENTER_ROOM ? roomId() : 0);
 }
 
 void GameEngine::on(const RespRoomInfo& room)
@@ -498,7 +504,7 @@ void GameEngine::onQueued()
 // record all the same.
 void GameEngine::on(const RespUserJoinQueue& answer)
 {
-    if (answer.result == RESULT_WITH_BOX && m_purpose == PLAY)
+    if (answer.result == RESULT_WITH_BOX && m_purpose != LOAD_USER_INFO)
         onPlace(answer, "暂时不能入座，请稍后再试。");
     else
         onQueued();
@@ -597,7 +603,7 @@ template <class Answer> void GameEngine::onPlace(const Answer& answer, const cha
         return onQueued();
     if (!isQueuing())
         return;
-    if (m_takesAnySeat)
+    if (m_purpose != ENTER_ROOM)
         return changeRoom();
     const std::string reason = fromServerText(answer.box.message);
     refuse(ISite::ROOM_NOTICE, reason.empty() ? refusal : reason);
@@ -612,7 +618,8 @@ bool GameEngine::tryNextServer(int firstRoom)
         const auto room = addressOf(index);
         if (room && m_triedServers.insert(room->server()).second) {
             m_room = *room;
-            m_takesAnySeat = true;
+            if (m_purpose == ENTER_ROOM)
+                m_purpose = FIND_SEAT;
             connect();
             return true;
         }

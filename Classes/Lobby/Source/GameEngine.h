@@ -28,18 +28,20 @@ public:
     // The room at this place of the catalogue, when it can be entered.
     static std::optional<RoomAddress> addressOf(int index);
 
-    // Such a session only fetches the user's own record and then ends.
-    enum Purpose { PLAY, LOAD_USER_INFO };
+    // What the player wants.
+    enum Purpose {
+        ENTER_ROOM,     // the given one, or he is told that he can't
+        FIND_SEAT,      // any free one, on the next server when this one has none or is down
+        LOAD_USER_INFO, // only his own record: then the session ends
+    };
 
     GameEngine(RoomAddress room, Purpose purpose);
     ~GameEngine() override;
 
-    // A quick session takes any free seat, on the next server when this one has none or is down.
-    // Without it the player gets into the room of his choice or is told that he can't.
-    void start(bool isQuick = false);
+    void start();
     // The way back after a lost connection: to the same room. Any other server will do when that
     // one hasn't let the player in the last time.
-    void relink() { search(false); }
+    void relink();
     void end();
 
     // Tables count from 1 here.
@@ -52,7 +54,10 @@ public:
     // Only then there is somebody to whom a table's messages can go.
     bool isAtTable() const { return m_stage == AT_TABLE; }
     // Whoever is on his way to a table keeps the connection.
-    bool isEntering() const { return m_purpose == PLAY && m_stage > OUTSIDE && m_stage < AT_TABLE; }
+    bool isEntering() const
+    {
+        return m_purpose != LOAD_USER_INFO && m_stage > OUTSIDE && m_stage < AT_TABLE;
+    }
 
     // The place in the catalogue from which a session looks for the next server.
     static void SetSearchRoomIndex(int index) { _roomIndex = index; }
@@ -118,7 +123,7 @@ private:
     void onStartGame();
 
     uint32_t roomId() const;
-    void search(bool takesAnySeat);
+    void search();
     void beginSearch();
     void connect();
     bool tryNextServer(int firstRoom);
@@ -138,9 +143,8 @@ private:
     RoomAddress m_room;
     RoomAddress m_wantedRoom; // where the search began
     std::set<std::string> m_triedServers;
-    bool m_mayGoElsewhere = false;
+    bool m_mayGoElsewhere = false; // when a server doesn't let him in
     Purpose m_purpose;
-    bool m_takesAnySeat = false;
     bool m_hasOwnRecord = false; // from any of the servers
     int m_lookupBeats = 0;       // on this link
     bool m_inBatch = false;

@@ -131,7 +131,7 @@ int CLobby::LeaveRoom()
 }
 
 int CLobby::startRoom(const std::optional<GameEngine::RoomAddress>& room,
-                      GameEngine::Purpose purpose, bool isQuick)
+                      GameEngine::Purpose purpose)
 {
     if (!room || !room->isUsable())
         return 0;
@@ -139,7 +139,7 @@ int CLobby::startRoom(const std::optional<GameEngine::RoomAddress>& room,
     m_roomSession.reset();
     m_roomSession = std::make_unique<GameEngine>(*room, purpose);
     m_roomSession->setLobbyListener(this);
-    m_roomSession->start(isQuick);
+    m_roomSession->start();
     return 1;
 }
 
@@ -160,7 +160,7 @@ int CLobby::QuickSitDown(int area)
     if (!room)
         return startRoom(m_roomOfTV);
     GameEngine::SetSearchRoomIndex(index);
-    return startRoom(room, GameEngine::PLAY, true);
+    return startRoom(room, GameEngine::FIND_SEAT);
 }
 
 bool CLobby::LoadUserInfo()

@@ -124,7 +124,7 @@ private:
     bool isConnectionFree() const;
     void startLogin(std::unique_ptr<LobbyEngine> session, bool renewsSession);
     int startRoom(const std::optional<GameEngine::RoomAddress>& room,
-                  GameEngine::Purpose purpose = GameEngine::PLAY, bool isQuick = false);
+                  GameEngine::Purpose purpose = GameEngine::ENTER_ROOM);
 
     IMain* m_main = nullptr;
     ILogin* m_login = nullptr;
