@@ -28,6 +28,11 @@ std::string passwordKey(int kind, int place)
     return GetFormatString("KW_DATA_SAVE_KEY_%d_%d", kind, place);
 }
 
+std::string tickKey(int kind, const std::string& name)
+{
+    return GetFormatString("KW_DATA_SAVE_TICK_%d_", kind) + name;
+}
+
 std::string countKey(int kind)
 {
     return GetFormatString("KW_DATA_SAVE_COUNT_%d", kind);
@@ -51,6 +56,8 @@ int placeOf(int kind, const std::string& name, int count)
         ++place;
     return place;
 }
+
+std::optional<bool> chosenTick; // by who is at the login panel
 
 } // namespace
 
@@ -83,23 +90,28 @@ bool accounts::hasPassword(int kind)
 
 void accounts::keepTyped(int kind, const std::string& name, const std::string& password)
 {
+    const bool remembers = willRemember(kind, name);
+    if (chosenTick) // he may not get in, and come back another day
+        store(tickKey(kind, name), remembers ? "1" : "0");
     store(kTypedKind, std::to_string(kind));
     store(kTypedName, name);
-    store(kTypedPassword, password);
+    store(kTypedPassword, remembers ? password : "");
 }
 
 bool accounts::willRemember(int kind, const std::string& name)
 {
+    if (chosenTick)
+        return *chosenTick;
+    const std::string before = stored(tickKey(kind, name).c_str());
+    if (!before.empty())
+        return before == "1";
     const bool isNew = name.empty() || !std::ranges::count(recentNames(kind), name);
-    const std::string chosen = stored(kChosenTick);
-    if (!chosen.empty() && (chosen.substr(1) == name || (chosen.size() == 1 && isNew)))
-        return chosen.front() == '1';
     return isNew || !password(kind, name).empty();
 }
 
-void accounts::chooseTick(const std::string& name, bool remembers)
+void accounts::chooseTick(std::optional<bool> remembers)
 {
-    store(kChosenTick, (remembers ? "1" : "0") + name);
+    chosenTick = remembers;
 }
 
 // The last one stands elsewhere until a login has shown that it is right.
@@ -117,20 +129,12 @@ void accounts::remember(int kind, const std::string& name, const std::string& pa
 {
     const int count = storedNumber(countKey(kind));
     const int place = placeOf(kind, name, count);
+    if (place == count && password.empty())
+        return;
     store(GetFormatString("KW_DATA_SAVE_NAME_%d_%d", kind, place), name);
     store(passwordKey(kind, place), password);
     if (place == count)
         store(countKey(kind), std::to_string(count + 1));
-}
-
-void accounts::forgetPassword(int kind, const std::string& name)
-{
-    const int count = storedNumber(countKey(kind));
-    const int place = placeOf(kind, name, count);
-    if (place < count)
-        SysFunc::RemoveData(passwordKey(kind, place).c_str());
-    if (stored(kTypedName) == name)
-        SysFunc::RemoveData(kTypedPassword);
 }
 
 std::array<std::string, accounts::kRecentNames> accounts::recentNames(int kind)
@@ -160,7 +164,11 @@ std::string accounts::removeRecentName(int kind, int slot)
         return "";
     const auto names = recentNames(kind);
     const std::string& removed = names[slot];
-    forgetPassword(kind, removed);
+    remember(kind, removed, "");
+    SysFunc::RemoveData(tickKey(kind, removed).c_str());
+    const std::string typedKind = stored(kTypedKind); // none once he has got in
+    if (stored(kTypedName) == removed && (typedKind.empty() || typedKind == std::to_string(kind)))
+        SysFunc::RemoveData(kTypedPassword);
     const int next = storedNumber(nextSlotKey(kind));
     if (slot < next)
         store(nextSlotKey(kind), std::to_string(next - 1));

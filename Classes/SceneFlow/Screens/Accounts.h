@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -29,7 +30,7 @@ inline constexpr const char* kCurrentScore = "KW_DATA_CUR_SCORE";
 inline constexpr const char* kGuestName = "KW_DATA_CUR_RENAME"; // a guest's own choice
 // An account that was made on this device by itself: "quick registration". Empty without one.
 inline constexpr const char* kQuickRegName = "KW_DATA_ZHUAN_ZHENG_NAME";
-// What was typed at the last login.
+// What was typed at the last login, the password only when it is to be remembered.
 inline constexpr const char* kTypedName = "KW_DATA_TEMP_NAME";
 inline constexpr const char* kTypedPassword = "KW_DATA_TEMP_KEY";
 // The kind that it is for, until somebody is logged in or another account will do: the player still
@@ -38,17 +39,16 @@ inline constexpr const char* kTypedKind = "KW_DATA_TEMP_TYPE";
 
 void keepTyped(int kind, const std::string& name, const std::string& password);
 
-// Whether the password of the next login is to be remembered. Who hasn't said it since his last one
-// stays with that, and a new account's password is remembered.
+// Whether an account's password is to be remembered: what the player has said since he opened the
+// login panel, else what was said at a login with it, else whether it is. A new account's is.
 bool willRemember(int kind, const std::string& name);
-// What a player has said last, "1" or "0", and his name behind it when he had typed it.
-inline constexpr const char* kChosenTick = "KW_DATA_SAVE_TICK";
-void chooseTick(const std::string& name, bool remembers);
+// What he says holds for whichever account he then logs in with or registers. It is nothing when
+// the panel opens: he may be another one.
+void chooseTick(std::optional<bool> remembers);
 
 // Passwords that the player wanted to be remembered. Empty for any other name.
 std::string password(int kind, const std::string& name);
 void remember(int kind, const std::string& name, const std::string& password);
-void forgetPassword(int kind, const std::string& name);
 
 // The last five names of a kind, by the slot in which each stands.
 constexpr int kRecentNames = 5;

@@ -54,8 +54,6 @@ void LoginPanel::create()
         }
     }
     LoadCurUser();
-    // Who couldn't get in, or has just registered, finds his name.
-    showKind(stored(accounts::kTypedKind));
 }
 
 // ---- Controls
@@ -98,13 +96,9 @@ void LoginPanel::OnChildCommand(const std::string& key, UINT command, UINT wpara
 void LoginPanel::OnClick(const std::string& key)
 {
     if (key == "KW_BTN_CHANGE_USER") {
+        accounts::chooseTick(std::nullopt);
+        LoadCurUser();
         ShowLoginPanel(true);
-        const std::string name = stored(accounts::kCurrentName);
-        if (stored(accounts::kTypedKind).empty() && !name.empty() &&
-            stored(accounts::kCurrentKind) == std::to_string(m_kind)) {
-            m_chosen.reset(); // the choice may have been another player's
-            AutoLoad(m_kind, name);
-        }
         CDataCollect::sharedData()->pushFirstAct("主场", "切换");
     } else if (key == "KW_BTN_BACK") {
         ShowLoginPanel(false);
@@ -114,7 +108,7 @@ void LoginPanel::OnClick(const std::string& key)
     } else if (key == "KW_BTN_USER_NO_LIST") {
         ShowListUser(false);
     } else if (key == "KW_BTN_SAVE_KEY" || key == "KW_BTN_UNSAVE_KEY") {
-        m_chosen = key == "KW_BTN_UNSAVE_KEY";
+        accounts::chooseTick(key == "KW_BTN_UNSAVE_KEY");
         showTick();
     } else if (key == "KW_BTN_LOGIN_CORVANE") {
         ShowListUser(false);
@@ -124,8 +118,6 @@ void LoginPanel::OnClick(const std::string& key)
         ShowListUser(false);
         LoginAnony();
     } else if (key.find("KW_BTN_REG") != std::string::npos) { // each kind has its own
-        if (m_chosen)
-            accounts::chooseTick("", *m_chosen); // the new account has no name yet
         openRegistration();
     }
 }
@@ -232,15 +224,14 @@ void LoginPanel::shake()
 
 // ---- Accounts
 
+// Who couldn't get in, or has just registered, finds his name, else who was in last. Nothing is
+// left of what was typed before: it may have been another player's.
 void LoginPanel::LoadCurUser()
 {
-    showKind(stored(accounts::kCurrentKind));
-}
-
-// One that the panel doesn't offer leaves it as it is.
-void LoginPanel::showKind(const std::string& text)
-{
-    int shown = m_kind;
+    AutoLoad(m_kind, "");
+    const std::string typed = stored(accounts::kTypedKind),
+                      text = typed.empty() ? stored(accounts::kCurrentKind) : typed;
+    int shown = m_kind; // unless his is offered
     for (const accounts::Kind& kind : accounts::offeredKinds()) {
         auto* button =
             text == std::to_string(kind.kind) ? m_layout.find<uiPushButton>(kind.button) : nullptr;
@@ -258,14 +249,8 @@ void LoginPanel::OnBtnUserType(int kind)
     const std::string text = std::to_string(kind);
     const bool isTyped = stored(accounts::kTypedKind) == text;
     const std::string name = stored(isTyped ? accounts::kTypedName : accounts::kCurrentName);
-    if (m_name && m_password && !name.empty()) {
-        if (isTyped || stored(accounts::kCurrentKind) == text) {
-            AutoLoad(kind, name);
-        } else {
-            m_password->SetText("", 0);
-            m_name->SetText("", 0);
-        }
-    }
+    if (!name.empty())
+        AutoLoad(kind, isTyped || stored(accounts::kCurrentKind) == text ? name : "");
     showTick();
     for (const accounts::Kind& offered : accounts::offeredKinds()) {
         GUI* logo = offered.kind == kind ? m_layout.GetCfgGui(offered.logo) : nullptr;
@@ -307,12 +292,9 @@ void LoginPanel::update()
         showTick();
 }
 
-// Where the player has set it himself, it goes with him to the name that he types or picks.
 void LoginPanel::showTick()
 {
     m_tickedName = m_name ? m_name->GetText() : "";
-    if (m_chosen)
-        accounts::chooseTick(m_tickedName, *m_chosen);
     const bool remembers = accounts::willRemember(m_kind, m_tickedName);
     m_layout.SetRender("KW_BTN_SAVE_KEY", remembers);
     m_layout.SetRender("KW_BTN_UNSAVE_KEY", !remembers);
@@ -352,7 +334,7 @@ void LoginPanel::Login()
     }
     ILobby::CreateLobby()->Login(toServerText(name), toServerText(password),
                                  static_cast<ILobby::USERTYPE>(m_kind));
-    accounts::keepTyped(m_kind, name, m_layout.isShown("KW_BTN_SAVE_KEY") ? password : "");
+    accounts::keepTyped(m_kind, name, password);
 }
 
 // The menu is new, so the panel has what he typed already.
@@ -380,11 +362,10 @@ void LoginPanel::goOnline()
     const std::string text = stored(accounts::kCurrentKind), name = stored(accounts::kCurrentName);
     const std::string typedKind = stored(accounts::kTypedKind);
     const int kind = std::atoi(text.c_str());
-    m_chosen.reset(); // the choice may have been another player's
-    if (!typedKind.empty() && (typedKind != text || stored(accounts::kTypedName) != name)) {
-        showKind(typedKind);
+    accounts::chooseTick(std::nullopt);
+    LoadCurUser();
+    if (!typedKind.empty() && (typedKind != text || stored(accounts::kTypedName) != name))
         return ShowLoginPanel(true);
-    }
     if (text.empty() || name.empty()) {
         std::string unused;
         const bool mayBeGuest = stored(accounts::kQuickRegName).empty() ||
@@ -395,7 +376,6 @@ void LoginPanel::goOnline()
         ILobby::CreateLobby()->Login("", "", static_cast<ILobby::USERTYPE>(kind));
         return;
     }
-    LoadCurUser(); // his name, and his password if it is remembered
     if (m_name && m_password && *m_name->GetText() && *m_password->GetText())
         Login();
     else

@@ -2,7 +2,6 @@
 
 #include "GUI.h"
 
-#include <optional>
 #include <string>
 
 class LayoutCommands;
@@ -53,7 +52,6 @@ private:
 
     // ---- Accounts. A kind is an ILobby::USERTYPE.
     void LoadCurUser();
-    void showKind(const std::string& text);
     void OnBtnUserType(int kind);
     void LoadListName(int kind);
     void AutoLoad(int kind, const std::string& name);
@@ -63,9 +61,8 @@ private:
     void Login();
 
     LayoutCommands& m_layout;
-    int m_kind = -1;              // that the panel shows
-    std::string m_tickedName;     // that the tick is for
-    std::optional<bool> m_chosen; // by who is at the panel
+    int m_kind = -1;          // that the panel shows
+    std::string m_tickedName; // that the tick is for
     uiEditCtrl* m_name = nullptr;
     uiEditCtrl* m_password = nullptr;
     GUI* m_back = nullptr; // darkens the menu

@@ -183,15 +183,10 @@ void uiLogining::keepUser()
         SysFunc::SaveStringData(accounts::kCurrentKind, kindText.c_str());
         SysFunc::SaveStringData(accounts::kCurrentName, name.c_str());
     }
-    const std::string typed = stored(accounts::kTypedName),
-                      password = stored(accounts::kTypedPassword);
+    const std::string typed = stored(accounts::kTypedName);
     if (accounts::hasPassword(kind) && !typed.empty()) {
         accounts::addRecentName(kind, typed);
-        if (password.empty())
-            accounts::forgetPassword(kind, typed);
-        else
-            accounts::remember(kind, typed, password);
-        SysFunc::RemoveData(accounts::kChosenTick); // from now on it is that of the account
+        accounts::remember(kind, typed, stored(accounts::kTypedPassword));
     }
     SysFunc::RemoveData(accounts::kTypedKind);
     countLogin(kind);

@@ -179,11 +179,12 @@ void uiRegister::Register()
     if (fault)
         return MsgBoxInvoke::SysMessageBox("", fault);
     showWaiting(*this, "KW_LOADING_BACK", true);
-    // Also who doesn't wait for the answer finds his name in the login panel.
-    SysFunc::SaveStringData(accounts::kTypedKind, std::to_string(kNewAccount).c_str());
     m_newName = *name;
     m_newPassword = password;
     HttpInvoke::ObtainRegisterData(name->c_str(), password.c_str(), isMan("KW_BTN_REGISTER_MAN"));
+    // Also who doesn't wait for the answer finds his name in the login panel. The request has kept
+    // his password, whether he wants it or not.
+    accounts::keepTyped(kNewAccount, m_newName, m_newPassword);
 }
 
 // A second request would find the name taken by the first.
@@ -207,11 +208,8 @@ int uiRegister::OnRespRegister(int code, const std::string& message)
     if (code == 0 && m_newName.empty()) { // he had left and come back
         MsgBoxInvoke::SysMessageBox("注册成功", message.c_str());
     } else if (code == 0) {
-        // The tick was set before the account had a name.
-        if (accounts::willRemember(kNewAccount, ""))
+        if (accounts::willRemember(kNewAccount, m_newName))
             accounts::remember(kNewAccount, m_newName, m_newPassword);
-        else
-            accounts::chooseTick(m_newName, false);
         accounts::addRecentName(kNewAccount, m_newName);
         MsgBoxInvoke::SysMessageBox("注册成功", message.c_str(), this, "登陆游戏|返回", kLoginBox);
     } else {
@@ -232,7 +230,7 @@ void uiRegister::OnMessageBoxNotify(int boxId, int button)
 void uiRegister::logIn()
 {
     // Another may have logged in since.
-    accounts::keepTyped(kNewAccount, m_newName, accounts::password(kNewAccount, m_newName));
+    accounts::keepTyped(kNewAccount, m_newName, m_newPassword);
     ISceneFlow::goScene(SCENE_REGISTER, SCENE_LOGGING_IN, 0);
     ILobby::CreateLobby()->Login(toServerText(m_newName), toServerText(m_newPassword), kNewAccount);
 }

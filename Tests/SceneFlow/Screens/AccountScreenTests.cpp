@@ -31,7 +31,6 @@ TEST_F(AccountScreenTest, ANewAccountIsLoggedInAtOnce)
     ASSERT_TRUE(touch("KW_BTN_BACK"));
     openLogin("KW_BTN_CORVANE");
     EXPECT_TRUE(DialogHost::openBoxes().empty());
-    ASSERT_TRUE(touch("KW_BTN_SAVE_KEY")); // his password isn't to be remembered
     ASSERT_TRUE(touch("KW_BTN_REG_CORVANE"));
 
     // Nor does the next form judge a name that he hasn't waited to hear about.
@@ -41,6 +40,7 @@ TEST_F(AccountScreenTest, ANewAccountIsLoggedInAtOnce)
     ASSERT_TRUE(shows("KW_LOADING_BACK"));
     ASSERT_TRUE(touch("KW_BTN_BACK"));
     openLogin("KW_BTN_CORVANE");
+    ASSERT_TRUE(touch("KW_BTN_SAVE_KEY")); // his password isn't to be remembered
     ASSERT_TRUE(touch("KW_BTN_REG_CORVANE"));
     ASSERT_TRUE(shows("KW_EDIT_REGISTER_NAME"));
     peer.order("no silence");

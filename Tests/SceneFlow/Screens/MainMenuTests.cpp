@@ -24,8 +24,8 @@ protected:
                 accounts::removeRecentName(kind.kind, 0);
             SysFunc::RemoveData(("KW_DATA_SAVE_COUNT_" + std::to_string(kind.kind)).c_str());
         }
-        for (const char* key : {accounts::kCurrentKind, accounts::kCurrentName,
-                                accounts::kTypedKind, accounts::kChosenTick})
+        for (const char* key :
+             {accounts::kCurrentKind, accounts::kCurrentName, accounts::kTypedKind})
             SysFunc::RemoveData(key);
     }
 
@@ -43,7 +43,6 @@ protected:
     }
     void fillRegistration(const char* name)
     {
-        openPanel("KW_BTN_CORVANE");
         ASSERT_TRUE(touch("KW_BTN_REG_CORVANE"));
         type("KW_EDIT_REGISTER_NAME", name);
         type("KW_EDIT_REGISTER_PASSWORD", "long enough");
@@ -221,6 +220,10 @@ TEST_F(MainMenuTest, PasswordsAreForgottenWhenThePlayerWantsIt)
 TEST_F(MainMenuTest, PasswordsAreRememberedForWhoWantsIt)
 {
     const auto isTicked = [this] { return player->find("KW_BTN_SAVE_KEY") != nullptr; };
+    const auto typeName = [this](const char* name) {
+        at<uiEditCtrl>("KW_EDIT_USERNAME").SetText(name, 0);
+        player->wait(0.1);
+    };
     const auto typeOver = [this](const char* name, const char* password) {
         at<uiEditCtrl>("KW_EDIT_USERNAME").ClearText();
         at<uiEditCtrl>("KW_EDIT_PASSWORD").ClearText();
@@ -231,7 +234,15 @@ TEST_F(MainMenuTest, PasswordsAreRememberedForWhoWantsIt)
         EXPECT_EQ("请核对您的输入后重试。", confirm());
         ASSERT_TRUE(shows("KW_EDIT_USERNAME"));
     };
+    // Who closes the panel leaves nothing to the next one.
     openPanel("KW_BTN_HALVERN");
+    ASSERT_TRUE(touch("KW_BTN_SAVE_KEY"));
+    type("KW_EDIT_USERNAME", "half");
+    type("KW_EDIT_PASSWORD", "secret-2");
+    press(engine::KeyBack);
+    openPanel("KW_BTN_HALVERN");
+    EXPECT_EQ("/", fields());
+    EXPECT_TRUE(isTicked());
     mistype("张三");
     press(engine::KeyBack);
     openPanel("KW_BTN_HALVERN");
@@ -242,7 +253,6 @@ TEST_F(MainMenuTest, PasswordsAreRememberedForWhoWantsIt)
     // Another one doesn't want it, and sees the first one's name when he says so.
     openPanel("KW_BTN_HALVERN");
     ASSERT_TRUE(touch("KW_BTN_SAVE_KEY"));
-    at<uiEditCtrl>("KW_EDIT_USERNAME").SetText("half", 0);
     press(engine::KeyBack); // he lets the first one play
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     backToMenu();
@@ -250,7 +260,8 @@ TEST_F(MainMenuTest, PasswordsAreRememberedForWhoWantsIt)
     ASSERT_EQ("张三/secret-1", fields());
     ASSERT_TRUE(touch("KW_BTN_SAVE_KEY"));
     mistype("half");
-    EXPECT_FALSE(isTicked());
+    typeName("halfway");
+    EXPECT_FALSE(isTicked()) << "the name may have been wrong";
     press(engine::KeyBack);
     ASSERT_TRUE(touch("KW_BTN_CHANGE_USER"));
     ASSERT_TRUE(shows("KW_BTN_SAVE_KEY")) << "the first one's, whose name stands there again";
@@ -263,8 +274,7 @@ TEST_F(MainMenuTest, PasswordsAreRememberedForWhoWantsIt)
 
     openPanel("KW_BTN_HALVERN");
     EXPECT_FALSE(isTicked());
-    at<uiEditCtrl>("KW_EDIT_USERNAME").SetText("张三", 0);
-    player->wait(0.1);
+    typeName("张三");
     EXPECT_TRUE(isTicked()) << "he has said nothing";
     ASSERT_TRUE(touch("KW_BTN_PLUM_HALL"));
     EXPECT_TRUE(isTicked()) << "nor has who comes with another account";
@@ -272,11 +282,9 @@ TEST_F(MainMenuTest, PasswordsAreRememberedForWhoWantsIt)
     backToMenu();
     EXPECT_EQ("secret-1", accounts::password(ILobby::USER_PLATFORM, "张三"));
 
-    // Who closes the panel has said it all the same.
     openPanel("KW_BTN_PLUM_HALL");
     ASSERT_TRUE(touch("KW_BTN_SAVE_KEY"));
-    press(engine::KeyBack);
-    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(touch("KW_BTN_LOGIN_CORVANE"));
     backToMenu();
     EXPECT_EQ("", accounts::password(ILobby::USER_PLATFORM, "张三"));
     EXPECT_EQ("secret-1", accounts::password(ILobby::USER_PASS, "张三"));
@@ -284,6 +292,7 @@ TEST_F(MainMenuTest, PasswordsAreRememberedForWhoWantsIt)
 
 TEST_F(MainMenuTest, WithoutAServerANewAccountLeadsBackToTheMenu)
 {
+    openPanel("KW_BTN_CORVANE");
     fillRegistration("newcomer");
     const std::string port = hideServer();
     ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
@@ -306,14 +315,13 @@ TEST_F(MainMenuTest, WhoGoesBackFindsHisNewAccountInTheMenu)
 {
     openPanel("KW_BTN_CORVANE");
     ASSERT_TRUE(touch("KW_BTN_SAVE_KEY")); // his password isn't to be remembered
-    press(engine::KeyBack);
     fillRegistration("newcomer");
     ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
     decline();
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     ASSERT_TRUE(shows("KW_EDIT_USERNAME"));
-    EXPECT_EQ("newcomer/long enough", fields());
-    ASSERT_TRUE(touch("KW_BTN_LOGIN_CORVANE"));
+    EXPECT_EQ("newcomer/", fields());
+    logIn("", "long enough");
     backToMenu();
     EXPECT_EQ("newcomer", textOf("KW_TEXT_NAME"));
     EXPECT_EQ("", accounts::password(ILobby::USER_PARTNER_100, "newcomer"));
