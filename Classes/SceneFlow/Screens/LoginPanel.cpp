@@ -279,17 +279,27 @@ void LoginPanel::AutoLoad(int kind, const std::string& name)
     if (!m_name)
         return;
     const std::string password = accounts::password(kind, name);
+    m_loadedName = name;
     m_name->SetText(name.c_str(), 0);
     if (m_password)
         m_password->SetText(password.c_str(), 0);
     showTick();
 }
 
-// Who types his name over another one's finds his own tick.
+// Who types his name over another one's finds his own tick, and not the other one's password. That
+// goes when he has done: a letter too many costs nobody his own.
 void LoginPanel::update()
 {
-    if (m_name && m_tickedName != m_name->GetText())
+    if (!m_name)
+        return;
+    const std::string name = m_name->GetText();
+    if (m_tickedName != name)
         showTick();
+    if (m_loadedName == name || m_name->IsFocus())
+        return;
+    if (m_password && m_password->GetText() == accounts::password(m_kind, m_loadedName))
+        m_password->SetText("", 0);
+    m_loadedName = name;
 }
 
 void LoginPanel::showTick()

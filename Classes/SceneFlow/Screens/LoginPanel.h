@@ -63,6 +63,7 @@ private:
     LayoutCommands& m_layout;
     int m_kind = -1;          // that the panel shows
     std::string m_tickedName; // that the tick is for
+    std::string m_loadedName; // that a remembered password is for
     uiEditCtrl* m_name = nullptr;
     uiEditCtrl* m_password = nullptr;
     GUI* m_back = nullptr; // darkens the menu

@@ -257,8 +257,13 @@ TEST_F(MainMenuTest, PasswordsAreRememberedForWhoWantsIt)
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     backToMenu();
     openPanel("KW_BTN_HALVERN");
+    type("KW_EDIT_USERNAME", "x"); // a slip
+    player->wait(0.1);
+    engine::TextInput::backspace();
     ASSERT_EQ("张三/secret-1", fields());
     ASSERT_TRUE(touch("KW_BTN_SAVE_KEY"));
+    typeName("half");
+    EXPECT_EQ("half/", fields()) << "another one's password";
     mistype("half");
     typeName("halfway");
     EXPECT_FALSE(isTicked()) << "the name may have been wrong";
