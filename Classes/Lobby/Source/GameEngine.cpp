@@ -113,6 +113,7 @@ void GameEngine::beginSearch()
 {
     m_wantedRoom = m_room;
     m_triedServers = {m_room.server()};
+    m_refusal.reset();
 }
 
 void GameEngine::connect()
@@ -456,7 +457,7 @@ void GameEngine::OnPlayerConnectResult(int32_t result)
 void GameEngine::refuse(int code, const std::string& text)
 {
     if (m_purpose == LOAD_USER_INFO)
-        return endLookup(false);
+        return endLookup(false, code != ISite::ROOM_NOTICE);
     m_stage = isIn() ? IN_ROOM : OUTSIDE;
     if (ISite* screen = m_lobby->GetSite())
         screen->OnRespRoom(code, text);
@@ -473,10 +474,15 @@ void GameEngine::endFinishedLookup()
         endLookup(true);
 }
 
-void GameEngine::endLookup(bool ok)
+// The login screen takes every failure for a busy server. Who has been told why only goes back.
+void GameEngine::endLookup(bool ok, bool isExplained)
 {
+    constexpr int kGoBack = 6;
     end();
-    if (ILogin* screen = m_lobby->GetLogin())
+    ILogin* screen = m_lobby->GetLogin();
+    if (screen && isExplained)
+        screen->OnRespLogin(kGoBack, "");
+    else if (screen)
         screen->OnRespPreLoad(ok);
 }
 
@@ -603,9 +609,9 @@ template <class Answer> void GameEngine::onPlace(const Answer& answer, const cha
         return onQueued();
     if (!isQueuing())
         return;
-    if (m_purpose != ENTER_ROOM)
-        return changeRoom();
     const std::string reason = fromServerText(answer.box.message);
+    if (m_purpose != ENTER_ROOM)
+        return changeRoom(reason);
     refuse(ISite::ROOM_NOTICE, reason.empty() ? refusal : reason);
 }
 
@@ -628,17 +634,21 @@ bool GameEngine::tryNextServer(int firstRoom)
     return false;
 }
 
-// This server has no place.
-void GameEngine::changeRoom()
+// This server has no place. When none has, the first one's reason is told: it may be the player's
+// purse. The others' rooms may only be dearer than those he wanted.
+void GameEngine::changeRoom(const std::string& reason)
 {
     end();
+    if (!m_refusal)
+        m_refusal = reason;
     if (SysFunc::LoadIntData(kSearchAgainKey) > 0) {
         // The first search after a login may end at the server it began with.
         m_triedServers.erase(m_room.server());
         SysFunc::RemoveData(kSearchAgainKey);
     }
     if (!tryNextServer(_roomIndex))
-        refuse(ISite::ROOM_NOTICE, "所有房间都坐满了，请稍后再试。");
+        refuse(ISite::ROOM_NOTICE,
+               m_refusal->empty() ? "所有房间都坐满了，请稍后再试。" : *m_refusal);
 }
 
 // What the server says about the queue, once for each wish for a seat. Other notices are for other

@@ -129,13 +129,13 @@ private:
     bool tryNextServer(int firstRoom);
     void loginToRoom();
     void askForSeat(uint32_t room);
-    void changeRoom();
+    void changeRoom(const std::string& reason);
     void reportLost();
     void tellTable(int tableId);
     void tellPlayer(int tableId, int seat);
     void refuse(int code, const std::string& text);
     void endFinishedLookup();
-    void endLookup(bool ok);
+    void endLookup(bool ok, bool isExplained = false);
     bool showHints(const std::string& text);
 
     static int _roomIndex;
@@ -143,7 +143,8 @@ private:
     RoomAddress m_room;
     RoomAddress m_wantedRoom; // where the search began
     std::set<std::string> m_triedServers;
-    bool m_mayGoElsewhere = false; // when a server doesn't let him in
+    std::optional<std::string> m_refusal; // what the first full one of them has said
+    bool m_mayGoElsewhere = false;        // when a server doesn't let him in
     Purpose m_purpose;
     bool m_hasOwnRecord = false; // from any of the servers
     int m_lookupBeats = 0;       // on this link

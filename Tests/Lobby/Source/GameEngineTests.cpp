@@ -310,6 +310,22 @@ TEST_F(GameEngineTest, AQuickPlayerGoesOnToTheNextServer)
     reply(11008, noPlace);
     EXPECT_THAT(heard(), ElementsAre("site 1 所有房间都坐满了，请稍后再试。"));
     EXPECT_FALSE(isOpen());
+
+    const WireBytes poor = WireBytes().u8(1).u8(0).u32(0).raw(box("\xB1\xAD").str());
+    const std::string full = "site 1 所有房间都坐满了，请稍后再试。";
+    const std::tuple<WireBytes, WireBytes, std::string> cases[] = {
+        {noPlace, poor, full}, // where he could pay he has to wait
+        {poor, noPlace, "site 1 杯"},
+    };
+    for (const auto& [first, second, told] : cases) {
+        m_lobby.QuickSitDown(0);
+        loginToRoom(2001, 0);
+        reply(11008, first);
+        loginToRoom(2003, 0);
+        heard();
+        reply(11008, second);
+        EXPECT_THAT(heard(), ElementsAre(told));
+    }
     m_lobby.ChangeSeat(); // perhaps there is a seat by now, on any of them
     EXPECT_EQ("Connect(14100, 127.0.0.1)", connectedTo()) << "not at the dearest first";
     loginToRoom(2001, 0);
@@ -469,7 +485,7 @@ TEST_F(GameEngineTest, ReportsRefusals)
         shakeHands();
         asked("");
         reply(row.id, row.answer);
-        EXPECT_THAT(heard(), ElementsAre("login preload 0"));
+        EXPECT_THAT(heard(), ElementsAre("login 6 "));
         EXPECT_THAT(asked("SysMessageBox"), ElementsAre(asBox(row.text)));
 
         m_lobby.QuickSitDown(0);
