@@ -28,6 +28,7 @@ int uiActivity::OnReqTempSession(bool ok)
     ILobby* lobby = ILobby::CreateLobby();
     cfgActivity activity;
     const GUI* bar = GetCfgGui("KW_ACT_GREYBACK");
+    SetRender("KW_ACT_OPENING", ok);
     if (!ok)
         MsgBoxInvoke::SysMessageBox("访问失败", "获取SessionID错误,请先返回游戏大厅,重新进入!");
     else if (bar && lobby->GetActivityInfo(lobby->GetViewingActIndex(), activity)) {

@@ -528,12 +528,13 @@ TEST_F(LobbyScreenTest, ActivitiesOpenFromTheirListAndLeadBackToIt)
     at<GUI>("KW_BTN_BACK").GetWorldRectInScale(back);
     const int x = (back.left + back.right) / 2, y = (back.top + back.bottom) / 2;
     player->drag(x, y, x + 400, y + 400); // the finger thinks better of it
-    EXPECT_TRUE(player->find("KW_ACT_GREYBACK"));
+    EXPECT_TRUE(player->find("KW_ACT_OPENING"));
     player->tap(x, y);
 
     peer.order("no-session");
     touchActivity("新春活动");
     EXPECT_EQ("获取SessionID错误,请先返回游戏大厅,重新进入!", confirm());
+    EXPECT_FALSE(player->find("KW_ACT_OPENING"));
     press(engine::KeyBack);
     ASSERT_TRUE(touch("KW_BTN_ACTBACK"));
     ASSERT_TRUE(hides("KW_ACTIVITY_PANEL"));
