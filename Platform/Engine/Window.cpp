@@ -160,6 +160,8 @@ void Window::windowEvent(int what, const std::function<void(Notice)>& tell)
     case SDL_WINDOWEVENT_HIDDEN:
         cancelTouch();
         return tell(Notice::Hidden);
+    case SDL_WINDOWEVENT_LEAVE: // not followed any more, because another window has the focus
+        return cancelTouch();
     case SDL_WINDOWEVENT_SHOWN:
     case SDL_WINDOWEVENT_RESTORED:
     case SDL_WINDOWEVENT_MAXIMIZED:
@@ -171,6 +173,7 @@ void Window::windowEvent(int what, const std::function<void(Notice)>& tell)
 // While the finger is down it is followed beyond the window's edges.
 void Window::press(Point location)
 {
+    cancelTouch(); // by another pointer
     m_pressed = true;
     m_finger = location;
     SDL_CaptureMouse(SDL_TRUE);

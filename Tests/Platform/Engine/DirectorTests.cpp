@@ -259,6 +259,17 @@ TEST_F(WindowTest, TheMouseIsOneFinger)
     window(SDL_WINDOWEVENT_MINIMIZED);
     mouse(SDL_MOUSEBUTTONUP, 10, 20);
     EXPECT_EQ(frame(), "began10,20 cancelled10,20 background ");
+    window(SDL_WINDOWEVENT_RESTORED);
+    frame();
+    mouse(SDL_MOUSEBUTTONDOWN, 10, 20);
+    window(SDL_WINDOWEVENT_LEAVE); // with its end, when another window has the focus
+    mouse(SDL_MOUSEMOTION, 15, 25);
+    EXPECT_EQ(frame(), "began10,20 cancelled10,20 ");
+    mouse(SDL_MOUSEBUTTONDOWN, 10, 20);
+    mouse(SDL_MOUSEBUTTONDOWN, 30, 40); // by a finger on the screen
+    mouse(SDL_MOUSEBUTTONUP, 30, 40);
+    mouse(SDL_MOUSEBUTTONUP, 10, 20);
+    EXPECT_EQ(frame(), "began10,20 cancelled10,20 began30,40 ended30,40 ");
 }
 
 TEST_F(WindowTest, KeysAreThoseOfAPhone)
