@@ -232,6 +232,7 @@ TEST_F(HandMahTest, TilesMayTakeNoTouch)
     tap(1);
     EXPECT_EQ(reports(), Log{});
     show(3);
+    frame(20); // or it would pass for a double touch, meant for the view below
     tap(1);
     EXPECT_EQ(reports(), Log{"1551 1 18"});
 }
@@ -296,6 +297,7 @@ TEST_F(HandMahTest, ATileIsDraggedOut)
     for (const Way& way : ways) {
         show(13);
         hand->SetEnableOut(way.enabled);
+        frame(20); // or it would pass for a double touch, meant for the tile before
         press(2);
         for (const POINT& point : way.path)
             drag(static_cast<float>(point.x), static_cast<float>(point.y));

@@ -48,7 +48,8 @@ bool isPartOf(const GUI* part, const GUI* whole)
 
 // Whoever touches twice means what he has touched first. By now something else may lie there: what
 // the first touch has opened or uncovered, or a button that has moved. A control that only gives
-// way to what it stands on is still there: a raised tile takes the touch that plays it.
+// way to what it stands on is still there: a raised tile takes the touch that plays it. One that
+// has left the tree since may be back with another content, like the views of tiles.
 bool isMeantForAnother(engine::Point place, const CBaseSprite& root)
 {
     const bool isSecond =
@@ -58,7 +59,7 @@ bool isMeantForAnother(engine::Point place, const CBaseSprite& root)
         return false;
     const GUI* before = lastTouch.taker;
     const GUI* now = root.findTaker(lastTouch.began);
-    return !before || !(isPartOf(now, before) || isPartOf(before, now));
+    return !before || !CBaseSprite::ms_lpDown || !isPartOf(before, now);
 }
 
 } // namespace

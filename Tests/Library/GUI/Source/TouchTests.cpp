@@ -293,8 +293,12 @@ TEST_F(DoubleTouchTest, TheSecondTouchPressesNothingThatTheFirstHasBroughtThere)
         a->SetStartPos(10, 100);
         b->SetStartPos(10, 10);
     };
+    const auto renew = [this] { // like the view of a tile, which then shows another one
+        a->RemoveSelf(FALSE);
+        panel->AppendChild(a, 10, 10);
+    };
     const std::pair<const char*, std::function<void()>> cases[] = {
-        {"below", hide}, {"b", moveThere}, {"new", cover}};
+        {"below", hide}, {"b", moveThere}, {"a", renew}, {"new", cover}};
     for (const auto& [name, change] : cases) {
         SCOPED_TRACE(name);
         a->SetStartPos(10, 10);
