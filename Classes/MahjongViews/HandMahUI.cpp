@@ -315,6 +315,15 @@ void HandMahUI::touchMah(MahUI* mah)
     SetChooseMahUI(mah, TRUE);
 }
 
+// Who raises a tile by its lower edge finds only the hand there when he touches it again.
+void HandMahUI::OnMouseLButton(LONG x, LONG y, UINT state)
+{
+    MahUI* mah = state == MOUSE_DOWN ? GetChosenMahUI() : nullptr;
+    if (mah && x >= mah->GetStartPosX() && x < mah->GetStartPosX() + mah->GetGuiW() &&
+        y >= mah->GetStartPosY() + mah->GetGuiH())
+        touchMah(mah);
+}
+
 // Small movements of a finger that only touches the tile don't count.
 bool HandMahUI::startsDrag(MahUI& mah) const
 {

@@ -79,6 +79,7 @@ public:
     void OnCursorDown(UINT button, LONG x, LONG y) override;
     void OnCursorUp(UINT button, LONG x, LONG y) override;
     void OnCursorCancel(UINT button, LONG x, LONG y) override;
+    void OnMouseLButton(LONG x, LONG y, UINT state) override;
     void OnChildDragTest(GUI* child, POINT* newPos, const POINT& startPos) override;
     void OnChildDragging(GUI* child) override;
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;

@@ -280,6 +280,26 @@ TEST_F(HandMahTest, TwoTouchesPlayATile)
     EXPECT_EQ(reports(), Log{"1544 1 21"});
 }
 
+// A raised tile leaves a gap below it, where the finger still is.
+TEST_F(HandMahTest, TwoTouchesAtItsLowerEdgePlayATile)
+{
+    const auto touch = [this](int index) {
+        down(middle(index), 570);
+        up(middle(index), 570);
+        frame(12);
+        return reports();
+    };
+    show(13);
+    hand->SetEnableOut(TRUE);
+    EXPECT_EQ(touch(2), Log{"1551 1 19"});
+    EXPECT_EQ(touch(2), Log{"1544 1 19"});
+    EXPECT_EQ(touch(4), (Log{"1551 0 19", "1551 1 21"}));
+
+    seat->onCommand = [this](UINT) { hand->SetMahs(mahs(13)); };
+    EXPECT_EQ(touch(4), Log{"1544 1 21"});
+    EXPECT_EQ(touch(4), Log{}) << "meant for the tile that was there";
+}
+
 TEST_F(HandMahTest, ATileIsDraggedOut)
 {
     struct Way
