@@ -336,7 +336,7 @@ void GameEngine::OnPacketRespCheckClientVer(const char* body, int length)
         break;
     case RespCheckClientVer::MUST_UPDATE:
     case RespCheckClientVer::OLD_SERVER:
-        if (m_purpose == LOAD_USER_INFO)
+        if (m_purpose == LOAD_USER_INFO && m_lobby->GetLogin())
             showNotice(kOldClient); // the login screen gives no reason
         refuse(ISite::ROOM_OLD_CLIENT, kOldClient);
         break;
@@ -366,8 +366,10 @@ void GameEngine::on(const PlayerData& answer)
     if (m_stage != ENTERING)
         return;
     if (answer.result != 0) {
-        showNotice("[异常代码" + std::to_string(answer.result) + "]" +
-                   fromServerText(answer.box.message));
+        // The room list's own lookups say nothing: he hasn't asked, or has just been told.
+        if (m_purpose != LOAD_USER_INFO || m_lobby->GetLogin())
+            showNotice("[异常代码" + std::to_string(answer.result) + "]" +
+                       fromServerText(answer.box.message));
         return refuse(ISite::ROOM_GIVEN_UP, "");
     }
     cache().setGameSession(answer.gameSession, sizeof answer.gameSession);

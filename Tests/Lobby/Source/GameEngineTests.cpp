@@ -501,6 +501,12 @@ TEST_F(GameEngineTest, ReportsRefusals)
     }
 
     m_lobby.SetLogin(nullptr);
+    for (const auto& row : cases) { // the room list looks for his points
+        m_lobby.LoadUserInfo();
+        shakeHands();
+        reply(row.id, row.answer);
+        EXPECT_THAT(asked("SysMessageBox"), IsEmpty()) << "he has asked for nothing";
+    }
     enterRoom();
     m_lobby.SitDown(0, 1);
     reply(11017, WireBytes().u8(0));
