@@ -323,6 +323,26 @@ TEST_F(ShippedLayoutTest, EveryControlThatTheTableNamesIsThere)
     EXPECT_GT(found, 100);
 }
 
+// A phone shows pages over the game's own panel, other devices only the panel.
+TEST_F(ShippedLayoutTest, ThePagesOfTheHelpSayWhatItsPanelSays)
+{
+    std::set<std::string> texts;
+    eachOf("KW_HELP",
+           [&](const TiXmlElement& control) { texts.insert(attribute(control, "Text")); });
+    eachIn("SceneData.xml",
+           [&](const TiXmlElement& element) { texts.insert(attribute(element, "value")); });
+    for (const std::string page : {"Help/Help1.html", "Help/Help2.html", "Help/Help4.html"}) {
+        std::string html;
+        ASSERT_TRUE(engine::Files::read(resource(page), html)) << page;
+        std::istringstream body(html.substr(html.find("<body>")));
+        std::string tag, text;
+        while (std::getline(body, tag, '>') && std::getline(body, text, '<'))
+            if (text.find_first_not_of(" \n") != text.npos) {
+                EXPECT_TRUE(texts.contains(text)) << page << ": " << text;
+            }
+    }
+}
+
 // An unknown one would only leave the default.
 TEST_F(ShippedLayoutTest, EveryAttributeIsKnown)
 {
