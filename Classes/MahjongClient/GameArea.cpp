@@ -335,6 +335,12 @@ int uiGameArea::OnFrameworkCreated()
 {
     constexpr int32_t BEST = 100;
     CCMahLogicEx& logic = *GetLpLogic();
+    const bool isOnline = m_framework->IsOnlineGame();
+    show("KW_ROBOT_LEVEL", !isOnline); // there it would decide about points
+    if (const GUI* const level = logic.GetCfgGui("KW_ROBOT_LEVEL"); level && isOnline) {
+        GUI* const settings = level->GetParent(); // end above it
+        settings->SetSize(settings->GetGuiW(), settings->GetGuiH() - level->GetGuiH());
+    }
     for (const RobotPanel& panel : kRobotPanels) {
         if (!logic.GetCfgGui(panel.bar))
             continue;

@@ -326,6 +326,15 @@ TEST_F(GameAreaTest, TheScrollBarSetsHowWellTheRobotsPlay)
     EXPECT_EQ(scroll(200), 10);
     range = 0;
     EXPECT_EQ(scroll(100), 1);
+
+    GUI* const settings = add(root, "KW_GUI_SET_INGAME", 0, 0, 600, 700);
+    window.nodes["KW_ROBOT_LEVEL"] = add(settings, "KW_ROBOT_LEVEL", 0, 500, 600, 150);
+    for (const bool online : {false, true}) {
+        window.online = online;
+        area->OnFrameworkCreated();
+        EXPECT_EQ(window.isShown("KW_ROBOT_LEVEL"), !online);
+        EXPECT_EQ(settings->GetGuiH(), online ? 550 : 700);
+    }
 }
 
 // The table isn't updated while another screen lies over it.
