@@ -86,7 +86,6 @@ bool uiGameArea::OnSceneEnter()
     GetLpLogic()->onSettings(); // they have a screen of their own, too
     StopBackGroundMusic();
     PlayBackGroundMusic("MainMenu.LiangZhu1", TRUE);
-    SetBackgroundMusicVolume(1.0f);
     return false;
 }
 

@@ -61,6 +61,15 @@ protected:
     uiGameArea* area = nullptr;
 };
 
+// His settings come after the first notes.
+TEST_F(GameAreaTest, WhoWantsNoMusicHearsNoneAtTheTable)
+{
+    root->SetBackgroundMusicVolume(0);
+    area->OnSceneEnter();
+    EXPECT_EQ(root->GetBackgroundMusicVolume(), 0);
+    root->SetBackgroundMusicVolume(1);
+}
+
 } // namespace
 
 TEST_F(GameAreaTest, PlacesAreSeenFromTheOwnSeat)

@@ -92,9 +92,9 @@ void uiMainMenu::startMusic()
     if (std::exchange(plays, true))
         return;
     const bool savesPower = loadSetting("KW_DATA_LESS_ELEC") != 0;
-    PlayBackGroundMusic("MainMenu.LiangZhu", TRUE);
     SetBackgroundMusicVolume(savesPower ? 0 : loadSetting("KW_DATA_MUSIC") / 100.0f);
     SetEffectsVolume(savesPower ? 0 : loadSetting("KW_DATA_EFFECT") / 100.0f);
+    PlayBackGroundMusic("MainMenu.LiangZhu", TRUE);
 }
 
 BOOL uiMainMenu::OnUpdate(FLOAT dt)
