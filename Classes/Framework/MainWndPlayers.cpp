@@ -215,8 +215,10 @@ int MainWnd::SendPacket(uint16_t id, const char* data, uint16_t length)
         return 0;
     if (m_online)
         SendPacketClientToServer(id, data, length);
-    else if (m_console)
+    else if (m_console) {
+        m_tableSecond = {}; // a robot answers a second later: what the player has done is seen first
         m_console->ReceiveMessage(id, data, length);
+    }
     return 0;
 }
 

@@ -57,6 +57,14 @@ TEST_F(WindowTest, TimePassesOnlyWhileItIsPlayed)
     engine::Director::instance().frame(3600);
     EXPECT_EQ(ticks, 4);
 
+    // A robot answers at a tick, but not before the player has seen his own tile.
+    engine::Director::instance().frame(0.9f);
+    window->SendPacket(1, "tile", 4);
+    engine::Director::instance().frame(0.9f);
+    EXPECT_EQ(ticks, 4);
+    engine::Director::instance().frame(0.2f);
+    EXPECT_EQ(ticks, 5);
+
     game().heard.clear();
     window->SetGameTimer(7, 3);
     seconds(6);
