@@ -1,5 +1,6 @@
 #include "RoomPages.h"
 
+#include "GameDataCache.h"
 #include "HttpInvoke.h"
 #include "ILobby.h"
 #include "LayoutCommands.h"
@@ -108,7 +109,13 @@ void RoomPages::fillTab(size_t page)
     if (!tab)
         return;
     tab->SetEnabled(m_pages[page].hasRooms());
-    // The room list may name a picture for the tab, which the lobby has downloaded.
+    // The room list may name a picture for the tab, which the lobby has downloaded. One that an
+    // earlier list had named is still there.
+    const auto isNamed = [page](const RoomCatalogue::RoomPage& named) {
+        return named.area == static_cast<int>(page) && !named.url.empty();
+    };
+    if (std::ranges::none_of(GameDataCache::sharedCache()->roomPages(), isNamed))
+        return;
     auto picture = std::make_unique<GUI>();
     if (!picture->FromTextureEx("rpgbtnpic", (tabKey(page) + ".png").c_str(), nullptr, nullptr))
         return;

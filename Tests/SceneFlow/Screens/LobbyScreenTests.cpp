@@ -6,6 +6,7 @@
 #include "ITV.h"
 #include "LoopbackServer.h"
 #include "PaidOrders.h"
+#include "PushButton.h"
 #include "SitePanel.h"
 
 #include <SDL.h>
@@ -282,6 +283,25 @@ TEST_F(LobbyScreenTest, AServerThatTakesNoConnectionIsWaitedForInSight)
     ASSERT_TRUE(shows("KW_BTN_LOGINING_CANCEL"));
     EXPECT_EQ("无法连接网络，请检查你的网络是否正常！", confirm());
     ASSERT_TRUE(shows("KW_BTN_ONLINE"));
+}
+
+TEST_F(LobbyScreenTest, ATabLosesThePictureThatTheRoomListNamesNoMore)
+{
+    const auto children = [&] { return at<uiPushButton>("KW_BTN_PANEL_0").GetChildTotal(); };
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    const std::filesystem::path folder = shell().dataFolder();
+    ASSERT_TRUE(comes("picture", [&] { return exists(folder / "KW_BTN_PANEL_0.png"); }));
+    const auto openAgain = [&] { // the activity's screen replaces this one
+        return touch("KW_BTN_ACTIVITY") && shows("KW_ACT_GREYBACK") && touch("KW_BTN_BACK") &&
+               shows("KW_BTN_PANEL_0");
+    };
+    ASSERT_TRUE(openAgain());
+    const auto withPicture = children();
+    const std::string list = "<l><a keyword='vmj' treeid='11' nodeid='22'><r id='101'/></a></l>";
+    GameDataCache::sharedCache()->setRoomList(reinterpret_cast<const unsigned char*>(list.data()),
+                                              static_cast<int>(list.size()), "");
+    ASSERT_TRUE(openAgain());
+    EXPECT_EQ(withPicture - 1, children());
 }
 
 TEST_F(LobbyScreenTest, OneServerThatIsDownKeepsNobodyFromPlaying)
