@@ -76,6 +76,10 @@ void RoomPages::createPages()
         m_pages.resize(std::max(m_pages.size(), page + 1));
         m_pages[page].rooms.push_back(static_cast<int>(i));
     }
+    if (m_pages.empty())
+        engine::logf(
+            "none of the %zu rooms in the list is for the KEYWORD of LobbyData.json, \"%s\"",
+            rooms.size(), configured.c_str());
     for (size_t page = 0; page < m_pages.size(); ++page) {
         m_pages[page].panel = panelOf(page);
         fillTab(page);
