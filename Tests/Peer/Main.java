@@ -100,8 +100,8 @@ public final class Main {
         String lobbyAddress = "127.0.0.1:" + lobby.getLocalPort();
         String webAddress = "http://127.0.0.1:" + web.getAddress().getPort();
 
-        platform.rooms =
-                new RoomList(firstRoom.getLocalPort(), secondRoom.getLocalPort(), webAddress);
+        platform.rooms = new RoomList(firstRoom.getLocalPort(), secondRoom.getLocalPort(),
+                webAddress, platform.settings);
         serve(lobby, client -> new LobbyLink(platform, client));
         serve(firstRoom, client -> new RoomLink(platform, firstRoom.getLocalPort(), client));
         serve(secondRoom, client -> new RoomLink(platform, secondRoom.getLocalPort(), client));

@@ -65,7 +65,7 @@ final class Platform {
     /** All services hear the same identifier. */
     void checkDevice(String identifier) {
         if (device == null) {
-            Mismatch.unless(identifier.matches("[0-9a-f]{32}"), "no device identifier");
+            Mismatch.unless(identifier.matches("([0-9a-f]{16}){1,2}"), "no device identifier");
             device = identifier;
         }
         Mismatch.check("device identifier", device, identifier);

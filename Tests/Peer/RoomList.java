@@ -22,10 +22,11 @@ final class RoomList {
 
     private final List<Room> rooms;
     private final String web;
+    private final Settings settings;
     private String moreActivities = "";
     private byte[] packed;
 
-    RoomList(int firstPort, int secondPort, String web) {
+    RoomList(int firstPort, int secondPort, String web, Settings settings) {
         rooms = List.of(new Room(0, 101, firstPort, "初级房", 12, ""),
                 new Room(0, 102, firstPort, "维修中", 0, ""), // hidden below
                 new Room(0, 103, secondPort, "中级房", 34, ""),
@@ -34,6 +35,7 @@ final class RoomList {
                 new Room(1, 203, secondPort, "会员房", 7,
                         "mustsign=" + web + "/partner?area={AREAID}&amp;number={NUMID}"));
         this.web = web;
+        this.settings = settings;
         packed = packIntoChunks(text());
     }
 
@@ -50,15 +52,16 @@ final class RoomList {
                 <list>
                 <area treeid="1" nodeid="2"><room id="901" ip="127.0.0.1" port="1" maxplayers="9" \
                 playtype="1" caption="别的游戏"/></area>
-                <area keyword="vmj" treeid="11" nodeid="22" comroom="%1$s/p/panel0.png" \
+                <area keyword="%5$s" treeid="11" nodeid="22" comroom="%1$s/p/panel0.png" \
                 config="acturl=%1$s/activity;actname=新春活动;acttime=1月1日至31日;\
                 urlroominfo=%1$s/rooms?treeid=%%s&amp;nodeid=%%s%4$s" \
-                matchconfig="maturl=%1$s/matchinfo;matname=周赛" hidegui="1.0.0;100001;;0-1">
+                matchconfig="maturl=%1$s/matchinfo;matname=周赛" hidegui="1.0.0;%6$s;;0-1">
                 %2$s</area>
-                <area keyword="vmj" treeid="11" nodeid="22" comroom="%1$s/p/panel1.png">
+                <area keyword="%5$s" treeid="11" nodeid="22" comroom="%1$s/p/panel1.png">
                 %3$s</area>
                 </list>
-                """.formatted(web, roomsOf(0), roomsOf(1), moreActivities);
+                """.formatted(web, roomsOf(0), roomsOf(1), moreActivities, settings.text("KEYWORD"),
+                settings.text("CHANNEL_TYPE"));
     }
 
     private String roomsOf(int area) {
