@@ -97,7 +97,7 @@ void CCMahEndPanel::fill()
         m_endFlags.push_back("KW_END_FLAG_LJ_0");
     }
     SetEndResult();
-    showCountdown(0);
+    showCountdown(0, false);
 }
 
 void CCMahEndPanel::SetEndInfo(int16_t seat)
@@ -222,10 +222,12 @@ int32_t CCMahEndPanel::factorOf(int16_t payer) const
     return std::has_single_bit(static_cast<uint64_t>(factor)) ? static_cast<int32_t>(factor) : 0;
 }
 
-void CCMahEndPanel::showCountdown(uint32_t seconds)
+// When the next hand doesn't begin by itself, he has so long to be ready for it: after that he may
+// lose his seat.
+void CCMahEndPanel::showCountdown(uint32_t seconds, bool startsByItself)
 {
-    m_table.SetText("KW_END_TEXT_START",
-                    "下一局" + (seconds > 0 ? " " + std::to_string(seconds) : ""));
+    const std::string word = seconds == 0 || startsByItself ? "下一局" : "准备";
+    m_table.SetText("KW_END_TEXT_START", word + (seconds > 0 ? " " + std::to_string(seconds) : ""));
 }
 
 // --- In and out --------------------------------------------------------------------------------

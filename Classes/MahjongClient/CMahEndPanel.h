@@ -22,11 +22,12 @@ public:
 
     // Writes everything anew. The flags wait for comeIn.
     void fill();
-    void SetEndInfo(int16_t seat);        // the flags of a row
-    void SetEndResult();                  // names, scores and faces
-    void SetEndMahs(int16_t seat);        // for panels that show tiles
-    void showCountdown(uint32_t seconds); // to the next hand, on its button; 0: none
-    void comeIn();                        // from below; GCMD_MOVE_FINISHED tells the end
+    void SetEndInfo(int16_t seat); // the flags of a row
+    void SetEndResult();           // names, scores and faces
+    void SetEndMahs(int16_t seat); // for panels that show tiles
+    // On the button to the next hand; 0: none.
+    void showCountdown(uint32_t seconds, bool startsByItself);
+    void comeIn(); // from below; GCMD_MOVE_FINISHED tells the end
     void hide();
     bool isOpen() const;
     bool covers(const std::string& key) const;

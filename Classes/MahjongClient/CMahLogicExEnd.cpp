@@ -94,7 +94,7 @@ void CCMahLogicEx::onNextHandTimer(uint32_t id, uint32_t remaining)
     const uint32_t tableWaits = clock ? clock->GetSeconds() : 0;
     const bool startsByItself = IsAutoStart() && GetSelfPlayer() && !IsSelfLooker();
     const bool isOwnFirst = startsByItself && (tableWaits == 0 || m_readSeconds < tableWaits);
-    m_endPanel.showCountdown(isOwnFirst ? m_readSeconds : tableWaits);
+    m_endPanel.showCountdown(isOwnFirst ? m_readSeconds : tableWaits, startsByItself);
     const bool hasRead = id == NEXT_HAND_TIMER && remaining == 0;
     const bool isLastMoment = tableWaits == 1 || tableWaits == 2; // slow frames skip a second
     if (startsByItself && (hasRead || isLastMoment))

@@ -263,9 +263,9 @@ TEST_F(GameAreaTest, TheEndPanelTellsHowLongTheTableWaitsForTheLastPlayer)
         const char* button;
         bool starts;
     } seconds[] = {
-        {"0", 15, OWN, 8, "下一局 15"},       {"1", 14, OWN, 7, "下一局 7"},
-        {"0", 13, TABLE, 13, "下一局 13"},    {"1", 12, TABLE, 12, "下一局 7"},
-        {"1", 4, TABLE, 4, "下一局 4"},       {"0", 1, TABLE, 1, "下一局 1"},
+        {"0", 15, OWN, 8, "准备 15"},         {"1", 14, OWN, 7, "下一局 7"},
+        {"0", 13, TABLE, 13, "准备 13"},      {"1", 12, TABLE, 12, "下一局 7"},
+        {"1", 4, TABLE, 4, "下一局 4"},       {"0", 1, TABLE, 1, "准备 1"},
         {"1", 2, TABLE, 2, "下一局 2", true}, {"0", 0, OWN, 0, "下一局"}, // somebody has left
     };
     area->GetLpLogic()->ShowEndPanel(true);
