@@ -50,7 +50,8 @@ UINT uiClock::GetSeconds() const
 
 void uiClock::CatchUp()
 {
-    const UINT seconds = (timeLeft() + 999) / 1000;
+    constexpr uint32_t kOnTheWay = 400; // ms, from the table and back: a touch at 1 still counts
+    const UINT seconds = (timeLeft() + 999 - kOnTheWay) / 1000;
     if (!m_running || m_seconds <= seconds)
         return;
     m_seconds = seconds + 1;

@@ -183,6 +183,9 @@ TEST_F(TurnClockTest, CatchesUpWithATableThatHasGoneOn)
     wallClock.seconds += 13;
     clock->CatchUp();
     EXPECT_EQ(digits(), "0 6");
+    wallClock.microseconds += 700'000;
+    clock->CatchUp();
+    EXPECT_EQ(digits(), "12 17") << "the answer needs its time, too";
     EXPECT_EQ(timeouts(1), 0);
     wallClock.seconds += 60;
     clock->CatchUp();
