@@ -164,7 +164,11 @@ bool LoginPanel::close()
 {
     if (!m_back || !m_back->IsRender())
         return false;
-    ShowLoginPanel(false);
+    const auto* names = m_layout.find<uiListBox>("KW_LIST_BOX_USER");
+    if (names && names->IsRender() && names->GetItemCount() > 0)
+        ShowListUser(false); // the form comes back
+    else
+        ShowLoginPanel(false);
     return true;
 }
 

@@ -97,6 +97,10 @@ TEST_F(MainMenuTest, AccountsStandInTheFieldsOfTheirKind)
     // A forgotten name is no longer offered.
     ASSERT_TRUE(touch("KW_BTN_USER_LIST"));
     ASSERT_TRUE(hides("KW_EDIT_PASSWORD")); // the names take its place
+    press(engine::KeyBack);
+    player->wait(1);
+    ASSERT_TRUE(player->find("KW_EDIT_PASSWORD")) << "Back has closed the whole panel";
+    ASSERT_TRUE(touch("KW_BTN_USER_LIST"));
     const uiItem* row = at<uiListBox>("KW_LIST_BOX_USER").GetItem(0);
     ASSERT_TRUE(row);
     player->wait(0.5);
