@@ -174,6 +174,8 @@ int main(int argc, char** argv)
                 return 0;
             received.append(bytes, length);
             takeMessages(received, seat);
+            // A robot answers a second later: what the player has done is seen first.
+            nextSecond = Clock::now() + second;
         }
         if (Clock::now() >= nextSecond) {
             nextSecond += second;
