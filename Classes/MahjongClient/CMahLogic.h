@@ -182,6 +182,7 @@ private:
     // A message names only seats that the table has.
     template <class Message> bool isSound(const Message& message) const;
     int16_t turn() const;
+    void keepTurn(); // until the table answers the claim that is sent
     void previewClaim(int32_t action);
     void endPreview();
     void claim(int32_t action);
@@ -204,6 +205,7 @@ private:
     std::string m_waitAniKey; // the table waits until this animation is over
     bool m_mayDiscard = false;
     bool m_isOffering = false;
+    bool m_hasClaimed = false; // and the table hasn't answered yet
     int16_t m_turn = -1;       // position of the player whose time runs
     CTickTimer m_offerRest;    // while it runs, the offer is too new to be answered
     bool m_isTooEarly = false; // the touch on its buttons began before that

@@ -38,6 +38,7 @@ void CCMahLogic::SendAction(const TCOMB& comb)
 {
     if (IsSelfLooker() || !IsGameing())
         return;
+    keepTurn();
     SendStreamPacket(msgAction{.seat = ownSeat(), .comb = Comb_Comb(comb)});
 }
 
@@ -49,8 +50,10 @@ void CCMahLogic::SendCancel()
 
 void CCMahLogic::SendHu()
 {
-    if (mayAnswer(ACT_HU))
-        SendStreamPacket(msgHu{.seat = ownSeat()});
+    if (!mayAnswer(ACT_HU))
+        return;
+    keepTurn();
+    SendStreamPacket(msgHu{.seat = ownSeat()});
 }
 
 void CCMahLogic::SendTWait()

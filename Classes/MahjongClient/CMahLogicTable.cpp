@@ -42,11 +42,12 @@ void CCMahLogic::ShowClock(int16_t local, uint32_t seconds)
 }
 
 // The position of the player whom the table waits for, -1 for none. The table names the next seat
-// while a discard can still be claimed. The own player's turn comes when he can do something.
+// while a discard can still be claimed. The own player's turn comes when he can do something,
+// and lasts until the table has answered his claim.
 int16_t CCMahLogic::turn() const
 {
     constexpr int16_t OWN = 1;
-    if (m_isOffering || m_mayDiscard)
+    if (m_isOffering || m_mayDiscard || m_hasClaimed)
         return OWN;
     return m_turn == OWN && !IsSelfLooker() ? int16_t{-1} : m_turn;
 }
@@ -60,10 +61,17 @@ void CCMahLogic::showTurn()
     SetRender("KW_TURN_HAND", m_mayDiscard && !getmd()->istrust(GetMySeatNo()));
 }
 
+void CCMahLogic::keepTurn()
+{
+    m_hasClaimed = true;
+    showTurn();
+}
+
 void CCMahLogic::KillClock()
 {
     KillClock("KW_MAH_CLOCK", 0);
     m_turn = -1;
+    m_hasClaimed = false;
     showTurn();
 }
 

@@ -283,6 +283,20 @@ TEST_F(ClickTest, TheButtonPlaysOnlyARaisedTile)
     EXPECT_FALSE(window.isShown("KW_TURN_HAND"));
 }
 
+// The light must not fall on the next seat and come back while the answer is on its way.
+TEST_F(ClickTest, WhoHasClaimedKeepsTheTurnUntilTheTableAnswers)
+{
+    for (const int32_t action : {ACT_PUNG, ACT_HU}) {
+        tell(msgClock{.seat = 3, .seconds = 10});
+        const std::vector<std::string> next = window.shown("KW_TURN_");
+        offer(action, "33399m", "3m");
+        click(action == ACT_HU ? "KW_ACT_BTN_HU" : "KW_ACT_BTN_PUNG");
+        EXPECT_THAT(window.shown("KW_TURN_"), ElementsAre("KW_TURN_1"));
+        tell(msgClock{.seat = 3, .seconds = 20}); // another claim went before his
+        EXPECT_EQ(window.shown("KW_TURN_"), next);
+    }
+}
+
 // Somebody else's win takes the offer away, and only the next step says so.
 TEST_F(ClickTest, OffersGoWithTheirStep)
 {
