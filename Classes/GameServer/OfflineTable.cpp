@@ -107,7 +107,7 @@ void CCTable::ProcessPackage(RefPtr<CPlayer> player, int id, const char* data, i
 // A table that nobody ticks, because the game sleeps, stands still.
 void CCTable::OnTimer()
 {
-    setTableTime(tableTime() + 1);
+    passTableSecond();
     if (m_logic)
         m_logic->OnTimer();
 }

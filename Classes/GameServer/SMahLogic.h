@@ -165,6 +165,7 @@ private:
     Next startSubStep(int32_t subStep);
     Next afterSubStep(int32_t subStep) const;
 
+    void mixSecretly();
     Next dealHands();
     Next replaceFirstFlowers();
     Next settle();

@@ -2,6 +2,8 @@
 
 #include "TableClock.h"
 
+#include <random>
+
 // How a hand gets from the shuffle to the settlement. Each step and sub-step does its work and says
 // what follows; goOn() carries that out until the table has to wait for somebody.
 
@@ -69,6 +71,8 @@ Next CSMahLogic::runStep(int32_t step)
     switch (step) {
     case STEP_START_GAME:
         m_judge->startgame();
+        if (!isTableRepeatable())
+            mixSecretly();
         m_sender.SendStartGame();
         m_sender.SendWallMah(true);
         m_sender.SendPanData();
@@ -145,6 +149,17 @@ Next CSMahLogic::afterStep(int32_t step) const
 bool CSMahLogic::replacesFirst() const
 {
     return m_judge->getmr()->get_hua_num() != 0 && getmd()->get_auto_replace();
+}
+
+// The judge's random numbers follow from the second in which the table was made. By that and his
+// own tiles a player could work out everybody's.
+void CSMahLogic::mixSecretly()
+{
+    MahList wall;
+    getmd()->getwalls(wall);
+    std::random_device random;
+    std::shuffle(wall.begin(), wall.end(), random);
+    getmd()->setwalls(wall);
 }
 
 Next CSMahLogic::dealHands()

@@ -271,3 +271,16 @@ TEST(HandSteps, ALeavingPlayerEndsTheHand)
         EXPECT_THAT(table.told<msgEndGame>(table.player(2)), SizeIs(1)) << moment;
     }
 }
+
+// Whoever knows the second in which a table was made must not know its wall.
+TEST(HandSteps, DealOtherTilesAtEachTableOfTheSameSecond)
+{
+    const auto deal = [](std::optional<int32_t> time) {
+        HandTable table;
+        setTableTime(time);
+        table.start();
+        return table.data.getgdd().walls;
+    };
+    EXPECT_NE(deal(std::nullopt), deal(std::nullopt));
+    EXPECT_EQ(deal(5000), deal(5000)) << "a test can repeat its hands";
+}
