@@ -251,7 +251,7 @@ void CBaseLogic::lastPlayerIsLate()
     if (m_waitLastReadyType == LAST_IS_MADE_READY) {
         OnPlayerReady(user);
     } else if (m_waitLastReadyType == LAST_IS_REMOVED) {
-        const std::string name = fromServerText(user->getNickName());
+        const std::string name = shownName(user);
         GetTable()->reqRemoveUser(user, 1, 0);
         SendHintInfo({}, name + " 在规定时间内未开始游戏，自动退出！", NOTICE_MOVING_LINE);
     }

@@ -60,6 +60,13 @@ void CFrameworkLogic::SendHintInfo(RefPtr<IUser> to, const std::string& text, No
     SendTo(to, noticeBox(text, method));
 }
 
+std::string CFrameworkLogic::shownName(const RefPtr<IUser>& user) const
+{
+    if (m_falseName != 1)
+        return fromServerText(user->getNickName());
+    return isLooker(user) ? "旁观者" : GetFormatString("玩家%d号", user->getSeat());
+}
+
 void CFrameworkLogic::SendPlayerData(uint32_t brandID, uint32_t numberID, RefPtr<IUser> to)
 {
     const CFrameworkPlayer* player = GetFrameworkPlayer(brandID, numberID);
@@ -288,7 +295,7 @@ int CFrameworkLogic::onUserWireBreak(RefPtr<IUser> user, int seconds)
 {
     if (!user)
         return 0;
-    const std::string name = fromServerText(user->getNickName());
+    const std::string name = shownName(user);
     const std::string text = GetFormatString("%s断线,请等待%d分钟.", name.c_str(), seconds / 60);
     SendStreamPacket_NoSelf(user, noticeBox(text, NOTICE_CHAT));
     return 0;

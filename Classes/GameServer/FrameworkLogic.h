@@ -32,6 +32,8 @@ public:
 
     // A notice of the table in UTF-8; an empty user means everyone. What is too long is cut.
     void SendHintInfo(RefPtr<IUser> to, const std::string& text, NoticeMethod method);
+    // What the others may call him, in UTF-8.
+    std::string shownName(const RefPtr<IUser>& user) const;
     static constexpr uint32_t GetTalkColor() { return 0xFFFF0000; }
 
     // Records of a player in the table's list; an empty receiver means everyone.

@@ -173,7 +173,7 @@ void CGameLogic::OnExitForc(RefPtr<IUser> user)
     int64_t penalty = int64_t{m_escapeTimes} * m_basePlayTypeScore;
     if (GetTable()->isTypeScoreLimitAboveZero())
         penalty = std::min(penalty, std::max<int64_t>(user->getPlayTypeScore(), 0));
-    const std::string name = fromServerText(user->getNickName());
+    const std::string name = shownName(user);
     SendHintInfo({},
                  GetFormatString("%s逃跑,扣%lld开心豆.游戏结束!", name.c_str(),
                                  static_cast<long long>(-penalty)),

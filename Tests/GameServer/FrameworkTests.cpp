@@ -477,6 +477,9 @@ TEST(TableSettings, NamesCanBeHidden)
     const auto looker = table.watch(2);
     EXPECT_EQ(fromServerText(table.told<msgPlayerData>(looker).at(0).nickName), "旁观者");
     EXPECT_EQ(fromServerText(table.told<msgPlayerData>(looker).at(1).nickName), "玩家2号");
+    table.gameLogic()->onUserWireBreak(table.player(2).get(), 120);
+    EXPECT_EQ(fromServerText(table.told<msgMessageBox>(looker).back().Text),
+              "玩家2号断线,请等待2分钟.");
 }
 
 TEST(TableSettings, NobodyHearsOfVideoChatAtOtherTables)
