@@ -315,13 +315,16 @@ void HandMahUI::touchMah(MahUI* mah)
     SetChooseMahUI(mah, TRUE);
 }
 
-// Who raises a tile by its lower edge finds only the hand there when he touches it again.
+// Who raises a tile by its lower edge finds only the hand there when he touches it again. The touch
+// is the tile's all the same: once that is played, the next one is not meant for another tile.
 void HandMahUI::OnMouseLButton(LONG x, LONG y, UINT state)
 {
     MahUI* mah = state == MOUSE_DOWN ? GetChosenMahUI() : nullptr;
     if (mah && x >= mah->GetStartPosX() && x < mah->GetStartPosX() + mah->GetGuiW() &&
-        y >= mah->GetStartPosY() + mah->GetGuiH())
+        y >= mah->GetStartPosY() + mah->GetGuiH()) {
+        CBaseSprite::ms_lpDown = mah;
         touchMah(mah);
+    }
 }
 
 // Small movements of a finger that only touches the tile don't count.

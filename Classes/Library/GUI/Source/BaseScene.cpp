@@ -25,8 +25,6 @@ double restsUntil = 0;
 // gone.
 struct LastTouch
 {
-    GuiLink taker; // null also when it is gone
-    bool wasTaken = false;
     engine::Point began;
     bool isDown = false;
     engine::Point ended;
@@ -52,14 +50,14 @@ bool isPartOf(const GUI* part, const GUI* whole)
 // has left the tree since may be back with another content, like the views of tiles.
 bool isMeantForAnother(engine::Point place, const CBaseSprite& root)
 {
-    const bool isSecond =
-        lastTouch.wasTaken && Director::instance().time() < lastTouch.endedAt + kDoubleTouch &&
-        isSamePlace(lastTouch.began, lastTouch.ended) && isSamePlace(lastTouch.ended, place);
+    const bool isSecond = Director::instance().time() < lastTouch.endedAt + kDoubleTouch &&
+                          isSamePlace(lastTouch.began, lastTouch.ended) &&
+                          isSamePlace(lastTouch.ended, place);
     if (!isSecond)
         return false;
-    const GUI* before = lastTouch.taker;
+    const GUI* before = CBaseSprite::ms_lpDown; // null once it has left the tree
     const GUI* now = root.findTaker(lastTouch.began);
-    return !before || !CBaseSprite::ms_lpDown || !isPartOf(before, now);
+    return !before || !(isPartOf(now, before) || isPartOf(before, now));
 }
 
 } // namespace
@@ -194,8 +192,7 @@ void CBaseScene::touchesBegan(const engine::TouchSet& touches)
     m_hasTouch = !IsResting() && !isMeantForAnother(at, *root);
     if (!m_hasTouch)
         return;
-    GUI* taker = root->findTaker(at);
-    lastTouch = {.taker = taker, .wasTaken = taker != nullptr, .began = at, .isDown = true};
+    lastTouch = {.began = at, .isDown = true};
     root->cursorDown(touch);
     root->touchBegan(touch);
 }

@@ -330,6 +330,25 @@ TEST_F(DoubleTouchTest, QuickTouchesCountWhereNothingHasChanged)
     EXPECT_TRUE(clicks("b", 320, 130)) << "far from what has gone";
 }
 
+// Like a tile beside the settings: the touch that closes them counts for the tile, too.
+TEST_F(DoubleTouchTest, QuickTouchesCountWhereTheFirstHasClosedAPanel)
+{
+    a->SetCapture(FALSE);
+    panel->on("cursor down 120,130", [this] { a->SetCapture(TRUE); });
+    EXPECT_TRUE(clicks("a", 120, 130));
+    EXPECT_TRUE(clicks("a", 120, 130));
+}
+
+// Like the thumb of a scroll bar, which comes to the finger and can be dragged on at once.
+TEST_F(DoubleTouchTest, QuickTouchesCountForAPartOfWhatTheFirstHasGot)
+{
+    Probe* thumb = add(a, "thumb", 60, 0, 40, 50);
+    a->on("button2", [thumb] { thumb->SetStartPos(0, 0); });
+    EXPECT_TRUE(clicks("a", 120, 130));
+    down(120, 130);
+    EXPECT_THAT(heard(), testing::Contains("thumb enter"));
+}
+
 TEST_F(DoubleTouchTest, WhatCoversTheWindowTakesNoTouchAtFirst)
 {
     Probe* veil = add(root, "veil", 0, 0, 960, 640);
