@@ -160,7 +160,7 @@ void Window::windowEvent(int what, const std::function<void(Notice)>& tell)
     case SDL_WINDOWEVENT_HIDDEN:
         cancelTouch();
         return tell(Notice::Hidden);
-    case SDL_WINDOWEVENT_LEAVE: // not followed any more, because another window has the focus
+    case SDL_WINDOWEVENT_FOCUS_LOST: // another window has it, and may hear how the touch ends
         return cancelTouch();
     case SDL_WINDOWEVENT_SHOWN:
     case SDL_WINDOWEVENT_RESTORED:

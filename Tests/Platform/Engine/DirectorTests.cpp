@@ -262,7 +262,7 @@ TEST_F(WindowTest, TheMouseIsOneFinger)
     window(SDL_WINDOWEVENT_RESTORED);
     frame();
     mouse(SDL_MOUSEBUTTONDOWN, 10, 20);
-    window(SDL_WINDOWEVENT_LEAVE); // with its end, when another window has the focus
+    window(SDL_WINDOWEVENT_FOCUS_LOST);
     mouse(SDL_MOUSEMOTION, 15, 25);
     EXPECT_EQ(frame(), "began10,20 cancelled10,20 ");
     mouse(SDL_MOUSEBUTTONDOWN, 10, 20);
@@ -304,8 +304,8 @@ TEST_F(WindowTest, OnlyAHiddenWindowIsInTheBackground)
     const auto picture = Ref<Picture>::adopt(new Picture);
     m_director.runningScene()->addChild(picture.get());
 
-    mouse(SDL_MOUSEBUTTONDOWN, 10, 20);
     window(SDL_WINDOWEVENT_FOCUS_LOST);
+    mouse(SDL_MOUSEBUTTONDOWN, 10, 20);
     mouse(SDL_MOUSEBUTTONUP, 10, 20);
     EXPECT_EQ(frame(), "began10,20 ended10,20 drawn ");
     window(SDL_WINDOWEVENT_MINIMIZED);
