@@ -282,11 +282,11 @@ void LoginPanel::AutoLoad(int kind, const std::string& name)
 {
     if (!m_name)
         return;
-    const std::string password = accounts::password(kind, name);
     m_loadedName = name;
+    m_loadedPassword = accounts::password(kind, name);
     m_name->SetText(name.c_str(), 0);
     if (m_password)
-        m_password->SetText(password.c_str(), 0);
+        m_password->SetText(m_loadedPassword.c_str(), 0);
     showTick();
 }
 
@@ -294,16 +294,21 @@ void LoginPanel::AutoLoad(int kind, const std::string& name)
 // goes when he has done: a letter too many costs nobody his own.
 void LoginPanel::update()
 {
-    if (!m_name)
-        return;
-    const std::string name = m_name->GetText();
-    if (m_tickedName != name)
+    if (m_name && m_tickedName != m_name->GetText())
         showTick();
-    if (m_loadedName == name || m_name->IsFocus())
+    if (m_name && !m_name->IsFocus())
+        dropOthersPassword();
+}
+
+void LoginPanel::dropOthersPassword()
+{
+    const std::string name = m_name->GetText();
+    if (!m_password || m_loadedName == name)
         return;
-    if (m_password && m_password->GetText() == accounts::password(m_kind, m_loadedName))
+    if (m_password->GetText() == m_loadedPassword)
         m_password->SetText("", 0);
     m_loadedName = name;
+    m_loadedPassword.clear(); // what stands there now is his
 }
 
 void LoginPanel::showTick()
@@ -339,6 +344,7 @@ void LoginPanel::Login()
 {
     if (!m_name || !m_password)
         return;
+    dropOthersPassword(); // a remote comes here while the name still has the focus
     const std::string name = m_name->GetText(), password = m_password->GetText();
     if (name.empty() || password.empty()) {
         if (!m_panel.control)
@@ -357,6 +363,7 @@ void LoginPanel::askAgain()
     if (!m_password || !accounts::hasPassword(ILobby::CreateLobby()->GetUserType()))
         return;
     m_password->SetText("", 0);
+    m_loadedPassword.clear(); // he may type the same and mend the name
     SysFunc::RemoveData(accounts::kTypedPassword);
     if (!stored(accounts::kCurrentName).empty())
         SysFunc::RemoveData(accounts::kTypedKind); // next time the last account will do

@@ -55,15 +55,17 @@ private:
     void OnBtnUserType(int kind);
     void LoadListName(int kind);
     void AutoLoad(int kind, const std::string& name);
+    void dropOthersPassword();
     void showTick();
     void pickName(int slot);
     void forgetName(int slot);
     void Login();
 
     LayoutCommands& m_layout;
-    int m_kind = -1;          // that the panel shows
-    std::string m_tickedName; // that the tick is for
-    std::string m_loadedName; // that a remembered password is for
+    int m_kind = -1;              // that the panel shows
+    std::string m_tickedName;     // that the tick is for
+    std::string m_loadedName;     // that the panel has put into the field
+    std::string m_loadedPassword; // and what it has put into the other one
     uiEditCtrl* m_name = nullptr;
     uiEditCtrl* m_password = nullptr;
     GUI* m_back = nullptr; // darkens the menu

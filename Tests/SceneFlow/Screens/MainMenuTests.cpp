@@ -299,6 +299,26 @@ TEST_F(MainMenuTest, PasswordsAreRememberedForWhoWantsIt)
     EXPECT_EQ("secret-1", accounts::password(ILobby::USER_PASS, "张三"));
 }
 
+// The password of the last player stands behind his name, until somebody types over that.
+TEST_F(MainMenuTest, NobodyLogsInWithAnotherOnesPassword)
+{
+    layOutForTV();
+    openPanel("KW_BTN_HALVERN");
+    const std::string port = hideServer();
+    logIn("张三", "secret-1");
+    EXPECT_EQ(kNoNetwork, confirm());
+    setPort(port);
+    for (const char* kind : {"KW_BTN_HALVERN", "KW_BTN_PLUM_HALL"}) {
+        openPanel(kind);
+        type("KW_EDIT_USERNAME", "x");
+        press(engine::KeyCentre); // of a remote, whose ring is on the button already
+        player->wait(1);
+        EXPECT_EQ("", textOf("KW_EDIT_PASSWORD"));
+        EXPECT_TRUE(DialogHost::openBoxes().empty()) << "the panel shakes its head instead";
+        press(engine::KeyBack);
+    }
+}
+
 TEST_F(MainMenuTest, WithoutAServerANewAccountLeadsBackToTheMenu)
 {
     openPanel("KW_BTN_CORVANE");
