@@ -98,6 +98,17 @@ void accounts::keepTyped(int kind, const std::string& name, const std::string& p
     store(kTypedPassword, remembers ? password : "");
 }
 
+// Who is refused may have taken another one's name for his. What he ticked says nothing about that
+// account: it goes by its password again.
+void accounts::dropRefused()
+{
+    const int kind = storedNumber(kTypedKind);
+    const std::string name = stored(kTypedName);
+    if (std::ranges::count(recentNames(kind), name))
+        SysFunc::RemoveData(tickKey(kind, name).c_str());
+    SysFunc::RemoveData(kTypedPassword);
+}
+
 bool accounts::willRemember(int kind, const std::string& name)
 {
     if (chosenTick)

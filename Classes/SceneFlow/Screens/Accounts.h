@@ -38,6 +38,8 @@ inline constexpr const char* kTypedPassword = "KW_DATA_TEMP_KEY";
 inline constexpr const char* kTypedKind = "KW_DATA_TEMP_TYPE";
 
 void keepTyped(int kind, const std::string& name, const std::string& password);
+// Call it when the servers have refused that.
+void dropRefused();
 
 // Whether an account's password is to be remembered: what the player has said since he opened the
 // login panel, else what was said at a login with it, else whether it is. A new account's is.

@@ -364,7 +364,7 @@ void LoginPanel::askAgain()
         return;
     m_password->SetText("", 0);
     m_loadedPassword.clear(); // he may type the same and mend the name
-    SysFunc::RemoveData(accounts::kTypedPassword);
+    accounts::dropRefused();
     if (!stored(accounts::kCurrentName).empty())
         SysFunc::RemoveData(accounts::kTypedKind); // next time the last account will do
     ShowLoginPanel(true);

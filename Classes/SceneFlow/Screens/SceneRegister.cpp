@@ -203,8 +203,10 @@ void uiRegister::UserFillUp()
 
 int uiRegister::OnRespRegister(int code, const std::string& message)
 {
-    if (code > 0) // he can't have it
+    if (code > 0) { // he can't have it
+        accounts::dropRefused();
         SysFunc::RemoveData(accounts::kTypedKind);
+    }
     if (code == 0 && m_newName.empty()) { // he had left and come back
         MsgBoxInvoke::SysMessageBox("注册成功", message.c_str());
     } else if (code == 0) {

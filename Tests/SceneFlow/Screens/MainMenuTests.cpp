@@ -299,6 +299,35 @@ TEST_F(MainMenuTest, PasswordsAreRememberedForWhoWantsIt)
     EXPECT_EQ("secret-1", accounts::password(ILobby::USER_PASS, "张三"));
 }
 
+// The panel has the last player's account in its fields.
+TEST_F(MainMenuTest, WhoMistakesAnotherOnesNameForHisCostsHimNoPassword)
+{
+    openPanel("KW_BTN_HALVERN");
+    logIn("张三", "secret-1");
+    backToMenu();
+    openPanel("KW_BTN_HALVERN");
+    ASSERT_TRUE(touch("KW_BTN_SAVE_KEY"));
+    at<uiEditCtrl>("KW_EDIT_PASSWORD").ClearText();
+    logIn("", "secret-2");
+    EXPECT_EQ("请核对您的输入后重试。", confirm());
+    ASSERT_TRUE(shows("KW_EDIT_USERNAME"));
+    press(engine::KeyBack);
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    backToMenu();
+    EXPECT_EQ("secret-1", accounts::password(ILobby::USER_PASS, "张三"));
+
+    accounts::addRecentName(ILobby::USER_PARTNER_100, "half");
+    accounts::remember(ILobby::USER_PARTNER_100, "half", "secret-2");
+    openPanel("KW_BTN_CORVANE");
+    ASSERT_TRUE(touch("KW_BTN_SAVE_KEY"));
+    fillRegistration("half");
+    ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
+    confirm();
+    press(engine::KeyBack);
+    ASSERT_TRUE(touch("KW_BTN_CHANGE_USER"));
+    EXPECT_TRUE(accounts::willRemember(ILobby::USER_PARTNER_100, "half"));
+}
+
 // The password of the last player stands behind his name, until somebody types over that.
 TEST_F(MainMenuTest, NobodyLogsInWithAnotherOnesPassword)
 {
