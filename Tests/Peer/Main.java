@@ -15,7 +15,6 @@ import java.util.ArrayDeque;
 import java.util.Arrays;
 import java.util.Deque;
 import java.util.List;
-import java.util.concurrent.CompletableFuture;
 import java.util.concurrent.Executors;
 import java.util.concurrent.TimeUnit;
 import java.util.function.Function;
@@ -82,9 +81,7 @@ public final class Main {
     /** Who closes the game in the middle of a hand flees: his table still tells what that costs. */
     private static void saveAtTheEnd(Platform platform, Path file) {
         Runtime.getRuntime().addShutdownHook(new Thread(() -> {
-            CompletableFuture.allOf(ProcessHandle.current().children().map(ProcessHandle::onExit)
-                    .toArray(CompletableFuture[]::new))
-                    .completeOnTimeout(null, 1, TimeUnit.SECONDS).join();
+            platform.tableEnd.completeOnTimeout(null, 1, TimeUnit.SECONDS).join();
             synchronized (platform) {
                 platform.accounts.save(file);
             }

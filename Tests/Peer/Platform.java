@@ -4,6 +4,7 @@ import java.util.ArrayList;
 import java.util.EnumSet;
 import java.util.List;
 import java.util.Set;
+import java.util.concurrent.CompletableFuture;
 
 /** What all servers share. One of them works at a time: each holds this object's lock. */
 final class Platform {
@@ -13,6 +14,8 @@ final class Platform {
     /** The open connections to the room servers. */
     final List<RoomLink> roomLinks = new ArrayList<>();
     RoomList rooms;
+    /** Of the last table that somebody sat at. */
+    volatile CompletableFuture<Void> tableEnd = CompletableFuture.completedFuture(null);
     /** Null until somebody has logged in. */
     Player player;
 

@@ -237,6 +237,7 @@ final class RoomLink extends Link {
         send(new Packet(11103).u8(0));
         tell("table opened");
         table = new Table(platform.tableCommand, this::deliver);
+        platform.tableEnd = table.end;
         Account account = player.account;
         table.send(Table.PLAYER,
                 new Packet(0).text(shownName).i32(account.number).u8(player.sex)

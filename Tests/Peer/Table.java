@@ -4,6 +4,7 @@ import java.io.DataInputStream;
 import java.io.IOException;
 import java.io.OutputStream;
 import java.util.List;
+import java.util.concurrent.CompletableFuture;
 
 /**
  * A table in a process of its own. Its messages are {id, length, body} in both directions. Message
@@ -17,6 +18,8 @@ final class Table {
         void receive(Table from, int id, byte[] body);
     }
 
+    /** Comes after its last result, which may still be unread when the process has ended. */
+    final CompletableFuture<Void> end = new CompletableFuture<>();
     private final Process process;
     private final Receiver receiver;
 
@@ -39,6 +42,8 @@ final class Table {
             }
         } catch (IOException over) {
             process.destroy();
+        } finally {
+            end.complete(null);
         }
     }
 
