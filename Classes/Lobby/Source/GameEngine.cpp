@@ -113,7 +113,7 @@ void GameEngine::beginSearch()
 {
     m_wantedRoom = m_room;
     m_triedServers = {m_room.server()};
-    m_refusal.reset();
+    m_refusal.clear();
 }
 
 void GameEngine::connect()
@@ -240,6 +240,8 @@ void GameEngine::reportLost()
         return;
     if (m_purpose == LOAD_USER_INFO)
         return endLookup(false);
+    if (lost == ENTERING && !m_refusal.empty())
+        return refuse(ISite::ROOM_NOTICE, m_refusal); // his network is all right
     m_stage = lost == IN_ROOM && !m_lobby->GetGame() ? OUTSIDE : ASKED;
     m_mayGoElsewhere = lost == ENTERING;
     MsgBoxInvoke::SysMessageBox("网络异常", "与服务器的连接断开，请检查你的网络是否正常！", this,
@@ -641,16 +643,15 @@ bool GameEngine::tryNextServer(int firstRoom)
 void GameEngine::changeRoom(const std::string& reason)
 {
     end();
-    if (!m_refusal)
-        m_refusal = reason;
+    if (m_refusal.empty())
+        m_refusal = reason.empty() ? "所有房间都坐满了，请稍后再试。" : reason;
     if (SysFunc::LoadIntData(kSearchAgainKey) > 0) {
         // The first search after a login may end at the server it began with.
         m_triedServers.erase(m_room.server());
         SysFunc::RemoveData(kSearchAgainKey);
     }
     if (!tryNextServer(_roomIndex))
-        refuse(ISite::ROOM_NOTICE,
-               m_refusal->empty() ? "所有房间都坐满了，请稍后再试。" : *m_refusal);
+        refuse(ISite::ROOM_NOTICE, m_refusal);
 }
 
 // What the server says about the queue, once for each wish for a seat. Other notices are for other

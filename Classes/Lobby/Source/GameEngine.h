@@ -143,8 +143,8 @@ private:
     RoomAddress m_room;
     RoomAddress m_wantedRoom; // where the search began
     std::set<std::string> m_triedServers;
-    std::optional<std::string> m_refusal; // what the first full one of them has said
-    bool m_mayGoElsewhere = false;        // when a server doesn't let him in
+    std::string m_refusal;         // what the first full one of them has said
+    bool m_mayGoElsewhere = false; // when a server doesn't let him in
     Purpose m_purpose;
     bool m_hasOwnRecord = false; // from any of the servers
     int m_lookupBeats = 0;       // on this link

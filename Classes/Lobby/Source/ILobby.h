@@ -15,8 +15,8 @@ class ILogin
 {
 public:
     virtual ~ILogin() = default;
-    // 1 this client is refused, 4 wrong name or password, 5 the account must be completed, 6 an
-    // update is needed or the connection was lost.
+    // 1 this client is refused, 4 wrong name or password, 5 the account must be completed, 6 the
+    // player has been told why he can't get in.
     virtual int OnRespLogin(int code, const std::string& text) = 0;
     virtual int OnReqTempSession(bool ok) = 0;
     // The user's own record has come and the room list can be shown.

@@ -326,6 +326,13 @@ TEST_F(GameEngineTest, AQuickPlayerGoesOnToTheNextServer)
         reply(11008, second);
         EXPECT_THAT(heard(), ElementsAre(told));
     }
+    m_lobby.QuickSitDown(0);
+    loginToRoom(2001, 0);
+    reply(11008, poor);
+    asked("");
+    hangUp(); // the other one is down
+    EXPECT_THAT(heard(), ElementsAre("site 1 杯"));
+    EXPECT_THAT(asked("SysMessageBox"), IsEmpty()) << "his network is all right";
     m_lobby.ChangeSeat(); // perhaps there is a seat by now, on any of them
     EXPECT_EQ("Connect(14100, 127.0.0.1)", connectedTo()) << "not at the dearest first";
     loginToRoom(2001, 0);
