@@ -594,6 +594,14 @@ TEST_F(GameEngineTest, WhoHasLostHisSeatSeesItsPriceInTheRoomList)
     Java_com_cv_vodariro_SysFunc_ButtonClickReturn(nullptr, nullptr, 3, 1);
     leave();
     loginToRoom(2001, 0);
+
+    play();
+    hangUp();
+    m_lobby.SetGame(nullptr);
+    m_lobby.RelinkRoom();
+    m_lobby.CancelEnterRoom(); // he doesn't wait for it
+    m_lobby.ClaimPurchases();
+    loginToRoom(2001, 0);
 }
 
 TEST_F(GameEngineTest, OffersToReconnectToTheSameRoom)
