@@ -110,6 +110,7 @@ TEST_F(AccountScreenTest, ARegistrationIsSentOnce)
     ASSERT_TRUE(touch("KW_BTN_REG_CORVANE"));
     type("KW_EDIT_REGISTER_NAME", "Wanga");
     type("KW_EDIT_REGISTER_PASSWORD", "secret-1");
+    ASSERT_TRUE(shows("KW_REGISTER_NAME_ENABLE")); // until then the veil takes all touches
     type("KW_EDIT_REGISTER_REPASSWORD", "secret-1");
     peer.order("silence");
     for (int row = 0; row < 4; ++row)
