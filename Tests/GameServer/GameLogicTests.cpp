@@ -6,6 +6,7 @@
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::IsSupersetOf;
 using testing::SizeIs;
 
 namespace {
@@ -121,6 +122,35 @@ TEST(GameLogic, AnEscapeCostsNoMoreThanThePlayerHas)
         table.startGame();
         EXPECT_EQ(table.gamesStarted, 2);
     }
+}
+
+// Neither his record nor any notice or line of the table tells it.
+TEST(GameLogic, AHiddenNameNeverLeavesTheTable)
+{
+    GameTable table("FalseName='1';WaitLastReadyType='2'");
+    const std::string name = toServerText("小李");
+    const auto enter = [&](int16_t seat, int16_t state) {
+        const auto user = table.sit(seat, state);
+        user->SetUsrNickName(name);
+        table.LogicEnterPlayer(user);
+        return user;
+    };
+    for (int16_t seat = 0; seat < 4; ++seat)
+        enter(seat, USER_SEATED);
+    const auto looker = enter(2, USER_WATCHER);
+    for (int16_t seat = 0; seat < 3; ++seat)
+        table.request(table.player(seat), msgPlayerStart());
+    table.tick(16); // seat 3 is late
+    enter(3, USER_SEATED);
+    table.startGame();
+    table.game.onUserWireBreak(looker.get(), 60);
+    table.reqRemoveUser(table.player(2).get(), 1, 0);
+
+    EXPECT_THAT(table.notices(table.player(0)),
+                IsSupersetOf({"玩家3号 在规定时间内未开始游戏，自动退出！",
+                              "旁观者断线,请等待1分钟.", "玩家2号逃跑,扣-800开心豆.游戏结束!"}));
+    for (const TableHost::Message& message : table.messages)
+        EXPECT_EQ(message.body.find(name), std::string::npos) << "message " << message.id;
 }
 
 // Whatever the others answer while they hear of it.
