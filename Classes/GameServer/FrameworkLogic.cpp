@@ -64,7 +64,7 @@ std::string CFrameworkLogic::shownName(const RefPtr<IUser>& user) const
 {
     if (m_falseName != 1)
         return fromServerText(user->getNickName());
-    return isLooker(user) ? "旁观者" : GetFormatString("玩家%d号", user->getSeat());
+    return isLooker(user) ? "旁观者" : hiddenName(user->getSeat());
 }
 
 void CFrameworkLogic::SendPlayerData(uint32_t brandID, uint32_t numberID, RefPtr<IUser> to)
@@ -99,7 +99,7 @@ void CFrameworkLogic::SendLookerData(RefPtr<IUser> looker, RefPtr<IUser> to)
     msgPlayerData record;
     GetPlayerMsg(record, looker);
     if (m_falseName == 1)
-        setText(record.nickName, toServerText("旁观者"));
+        setText(record.nickName, toServerText(shownName(looker)));
     SendTo(to, record);
 }
 

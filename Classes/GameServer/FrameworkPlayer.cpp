@@ -57,6 +57,11 @@ void GetPlayerMsg(msgPlayerData& record, RefPtr<IUser> user)
     record.anonymity = user->isAnonymity();
 }
 
+std::string hiddenName(int16_t seat)
+{
+    return GetFormatString("玩家%d号", seat);
+}
+
 void CFrameworkPlayer::reset()
 {
     m_data.reset();
@@ -71,7 +76,7 @@ int CFrameworkPlayer::UpdatePlayer(RefPtr<IUser> user, int hideNames)
     m_ex.brandID = m_data.brandID;
     m_ex.numberID = m_data.numberID;
     if (hideNames == 1)
-        setText(m_data.nickName, toServerText(GetFormatString("玩家%d号", m_data.seat)));
+        setText(m_data.nickName, toServerText(hiddenName(m_data.seat)));
     return 0;
 }
 

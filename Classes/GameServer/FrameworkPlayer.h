@@ -4,6 +4,7 @@
 #include "ITable.h"
 
 #include <memory>
+#include <string>
 #include <vector>
 
 // What a player is doing at this table.
@@ -23,6 +24,8 @@ enum WatchAllowType : uint8_t { WATCH_ASK, WATCH_REFUSE, WATCH_ALLOW };
 void GetPlayerMsg(msgPlayerData& record, RefPtr<IUser> user);
 void GetTableMsg(msgTableData& record, const ITable* table);
 uint64_t MakeUserID(uint64_t brandID, uint64_t numberID);
+// What a player is called at a table that hides names, in UTF-8.
+std::string hiddenName(int16_t seat);
 
 // The table's view of a player: a snapshot of the host's user and his play state.
 class CFrameworkPlayer

@@ -2,6 +2,7 @@
 
 #include "TableClock.h"
 
+#include <algorithm>
 #include <random>
 
 // How a hand gets from the shuffle to the settlement. Each step and sub-step does its work and says
