@@ -23,7 +23,7 @@ void frame(benchmark::State& state)
 {
     Director& director = Director::instance();
     if (!director.openWindow(1280, 800, Director::Display::OffScreen))
-        return state.SkipWithError("no OpenGL ES 1.1");
+        return state.SkipWithError("no OpenGL ES 2");
     const Ref<Texture> pictures[] = {picture(0), picture(1)};
     const int spritesPerCall = kSprites / static_cast<int>(state.range(0));
 

@@ -1,9 +1,9 @@
 #include "Gl.h"
 
+#include "Log.h"
 #include "Texture.h"
 
-#include <GLES/gl.h>
-#include <GLES/glext.h>
+#include <GLES2/gl2.h>
 
 #include <algorithm>
 #include <cstddef>
@@ -14,6 +14,39 @@ namespace engine::gl {
 namespace {
 
 constexpr size_t kMostQuads = 4096; // that wait; their corners are numbered in 16 bits
+
+// What a corner brings to its shader.
+enum Attribute : GLuint { POSITION, TEXTURE, COLOUR };
+
+constexpr char kCornerShader[] = R"(
+    attribute vec2 position; // in pixels of the window, y up
+    attribute vec2 texture;
+    attribute vec4 colour;
+    uniform vec2 window;
+    varying vec2 place;
+    varying vec4 tint;
+    void main()
+    {
+        gl_Position = vec4(position / window * 2.0 - 1.0, 0.0, 1.0);
+        place = texture;
+        tint = colour;
+    })";
+
+// Of the smaller copies of a picture the next larger one is taken, and at full size none: GL's own
+// choice is a little blurred.
+constexpr char kPixelShader[] = R"(
+    #ifdef GL_FRAGMENT_PRECISION_HIGH
+    precision highp float;
+    #else
+    precision mediump float;
+    #endif
+    uniform sampler2D picture;
+    varying vec2 place;
+    varying vec4 tint;
+    void main()
+    {
+        gl_FragColor = tint * texture2D(picture, place, -0.5);
+    })";
 
 // Quads that go out in one draw call.
 struct Run
@@ -31,8 +64,9 @@ struct State
     // Sent once for all runs; arrays of our own would be copied for each draw call.
     GLuint cornerBuffer = 0;
     GLuint numberBuffer = 0;
+    GLuint program = 0;
+    GLuint white = 0; // the picture of lines
     std::vector<Transform> transforms; // each up to the window
-    // Drawing quads changes GL's colour, so lines set theirs each time.
     float lineColour[4] = {1, 1, 1, 1};
     BlendFunction lineBlend{GL_ONE, GL_ONE_MINUS_SRC_ALPHA};
 };
@@ -58,6 +92,41 @@ std::vector<uint16_t> cornerNumbers()
 const void* at(size_t offset)
 {
     return reinterpret_cast<const void*>(offset);
+}
+
+GLuint compiled(GLenum kind, const char* text)
+{
+    const GLuint shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    return shader;
+}
+
+GLuint makeProgram()
+{
+    const GLuint program = glCreateProgram();
+    glAttachShader(program, compiled(GL_VERTEX_SHADER, kCornerShader));
+    glAttachShader(program, compiled(GL_FRAGMENT_SHADER, kPixelShader));
+    glBindAttribLocation(program, POSITION, "position");
+    glBindAttribLocation(program, TEXTURE, "texture");
+    glBindAttribLocation(program, COLOUR, "colour");
+    glLinkProgram(program);
+    GLint isLinked = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &isLinked);
+    if (!isLinked)
+        log("the shaders can't be built: the window stays black");
+    return program;
+}
+
+GLuint makeWhite()
+{
+    constexpr uint8_t white[] = {255, 255, 255, 255};
+    GLuint texture = 0;
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, white);
+    return texture;
 }
 
 Point toWindow(Point point)
@@ -139,16 +208,12 @@ void line(Point from, Point to)
         return;
     flush();
     const Point ends[] = {toWindow(from), toWindow(to)};
-    const auto& colour = state().lineColour;
     const BlendFunction blend = state().lineBlend;
-    glColor4f(colour[0], colour[1], colour[2], colour[3]);
     glBlendFunc(blend.source, blend.destination);
-    glDisable(GL_TEXTURE_2D);
-    glDisableClientState(GL_TEXTURE_COORD_ARRAY);
-    glVertexPointer(2, GL_FLOAT, 0, ends);
+    glBindTexture(GL_TEXTURE_2D, state().white);
+    glVertexAttrib4fv(COLOUR, state().lineColour);
+    glVertexAttribPointer(POSITION, 2, GL_FLOAT, GL_FALSE, 0, ends);
     glDrawArrays(GL_LINES, 0, 2);
-    glEnableClientState(GL_TEXTURE_COORD_ARRAY);
-    glEnable(GL_TEXTURE_2D);
 }
 
 void quad(Texture& texture, BlendFunction blend, const Corner (&corners)[4])
@@ -184,10 +249,14 @@ void flush()
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(corners.size() * sizeof(Corner)),
                  corners.data(), GL_DYNAMIC_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, state().numberBuffer);
-    glEnableClientState(GL_COLOR_ARRAY);
-    glVertexPointer(2, GL_FLOAT, sizeof(Corner), at(offsetof(Corner, position)));
-    glTexCoordPointer(2, GL_FLOAT, sizeof(Corner), at(offsetof(Corner, texture)));
-    glColorPointer(4, GL_UNSIGNED_BYTE, sizeof(Corner), at(offsetof(Corner, colour)));
+    glEnableVertexAttribArray(TEXTURE);
+    glEnableVertexAttribArray(COLOUR);
+    glVertexAttribPointer(POSITION, 2, GL_FLOAT, GL_FALSE, sizeof(Corner),
+                          at(offsetof(Corner, position)));
+    glVertexAttribPointer(TEXTURE, 2, GL_FLOAT, GL_FALSE, sizeof(Corner),
+                          at(offsetof(Corner, texture)));
+    glVertexAttribPointer(COLOUR, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Corner),
+                          at(offsetof(Corner, colour)));
     size_t first = 0;
     for (const Run& run : state().runs) {
         run.texture->bind();
@@ -197,7 +266,8 @@ void flush()
                        at(first * sizeof(uint16_t)));
         first += count;
     }
-    glDisableClientState(GL_COLOR_ARRAY);
+    glDisableVertexAttribArray(TEXTURE);
+    glDisableVertexAttribArray(COLOUR);
     glBindBuffer(GL_ARRAY_BUFFER, 0);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, 0);
     state().corners.clear();
@@ -218,6 +288,8 @@ void openContext()
                  static_cast<GLsizeiptr>(numbers.size() * sizeof(uint16_t)), numbers.data(),
                  GL_STATIC_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, 0);
+    state().program = makeProgram();
+    state().white = makeWhite();
 }
 
 void closeContext()
@@ -242,20 +314,12 @@ void beginFrame(Size window)
     const auto width = static_cast<GLsizei>(window.width);
     const auto height = static_cast<GLsizei>(window.height);
     glViewport(0, 0, width, height);
-    glMatrixMode(GL_PROJECTION);
-    glLoadIdentity();
-    glOrthof(0, window.width, 0, window.height, -1, 1);
-    glMatrixMode(GL_MODELVIEW);
-    glLoadIdentity();
+    glUseProgram(state().program);
+    glUniform2f(glGetUniformLocation(state().program, "window"), window.width, window.height);
+    glEnableVertexAttribArray(POSITION);
     glEnable(GL_SCISSOR_TEST);
     glScissor(0, 0, width, height);
     glEnable(GL_BLEND);
-    glEnable(GL_TEXTURE_2D);
-    // Of the smaller copies of a picture the next larger one is taken, and at full size none: GL's
-    // own choice is a little blurred. Where the extension is missing nothing happens.
-    glTexEnvf(GL_TEXTURE_FILTER_CONTROL_EXT, GL_TEXTURE_LOD_BIAS_EXT, -0.5f);
-    glEnableClientState(GL_VERTEX_ARRAY);
-    glEnableClientState(GL_TEXTURE_COORD_ARRAY);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-// Drawing on OpenGL ES 1.1. Without a context the calls below do nothing, so the whole scene
+// Drawing on OpenGL ES 2. Without a context the calls below do nothing, so the whole scene
 // graph runs in tests.
 //
 // Quads that follow each other with the same texture and blend function go out in one draw call.

@@ -3,7 +3,7 @@
 #include "Gl.h"
 #include "ParticleSettings.h"
 
-#include <GLES/gl.h>
+#include <GLES2/gl2.h>
 #include <algorithm>
 #include <cmath>
 #include <numbers>

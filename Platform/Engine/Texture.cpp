@@ -4,7 +4,7 @@
 #include "Gl.h"
 #include "Log.h"
 
-#include <GLES/gl.h>
+#include <GLES2/gl2.h>
 #include <SDL_image.h>
 
 #include <algorithm>
@@ -105,11 +105,15 @@ void Texture::bind()
         m_changed = true;
     }
     glBindTexture(GL_TEXTURE_2D, m_name);
+    if (!m_changed && m_firstRow == m_endRow)
+        return;
     if (std::exchange(m_changed, false))
         upload();
-    else if (m_firstRow < m_endRow)
+    else
         glTexSubImage2D(GL_TEXTURE_2D, 0, 0, m_firstRow, m_width, m_endRow - m_firstRow, GL_RGBA,
                         GL_UNSIGNED_BYTE, &m_pixels[static_cast<size_t>(m_firstRow) * m_width * 4]);
+    if (m_shrinks)
+        glGenerateMipmap(GL_TEXTURE_2D);
     m_firstRow = m_endRow = 0;
 }
 
@@ -118,7 +122,6 @@ void Texture::upload()
     const GLint wrap = m_repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_GENERATE_MIPMAP, m_shrinks);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
                     m_shrinks ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);

@@ -4,7 +4,7 @@
 #include "Input.h"
 #include "Log.h"
 
-#include <GLES/gl.h>
+#include <GLES2/gl2.h>
 #include <SDL.h>
 
 #include <algorithm>
@@ -41,8 +41,8 @@ bool startVideo(bool offScreen)
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         return false;
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 1);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 1);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     return SDL_GL_LoadLibrary(nullptr) == 0;
 }
 

@@ -20,7 +20,7 @@ class Window
 public:
     enum class Notice { Hidden, Shown, Closed };
 
-    // Null when there is no display or no OpenGL ES 1.1. No larger than the desktop has room for.
+    // Null when there is no display or no OpenGL ES 2. No larger than the desktop has room for.
     static std::unique_ptr<Window> open(int width, int height, bool offScreen);
     // Needs nothing of the game's own; also in the log. Returns when the player has seen it.
     static void showMessage(const std::string& title, const std::string& text);
