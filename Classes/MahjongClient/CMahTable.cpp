@@ -114,8 +114,8 @@ std::ranges::iota_view<int16_t, int16_t> CCMahTable::positions(int16_t local) co
     if (!check() || local < 0 || local > count)
         return {};
     if (local == count)
-        return {0, count};
-    return {local, static_cast<int16_t>(local + 1)};
+        return std::views::iota(int16_t{0}, count);
+    return std::views::iota(local, static_cast<int16_t>(local + 1));
 }
 
 // --- Players

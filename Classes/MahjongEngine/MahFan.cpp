@@ -251,7 +251,9 @@ bool CMahFan::each_hu_stands(int16_t seat, const CMahRule::SplitVisitor& visit)
         } else {
             std::vector<TSEPHAND> hands;
             sep_to_extend_septype(seat, type, hands);
-            std::all_of(hands.begin(), hands.end(), show);
+            for (TSEPHAND& hand : hands)
+                if (!show(hand))
+                    break;
         }
     }
     return found;

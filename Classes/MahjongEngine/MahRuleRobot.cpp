@@ -1,5 +1,6 @@
 #include "MahRule.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <span>
 

@@ -3,8 +3,6 @@
 #include "Files.h"
 #include "Log.h"
 
-#include <SDL_ttf.h>
-
 #include <algorithm>
 #include <map>
 #include <memory>

@@ -3,11 +3,11 @@
 #include "Geometry.h"
 #include "Texture.h"
 
+#include <SDL_ttf.h>
+
 #include <string>
 #include <string_view>
 #include <unordered_map>
-
-typedef struct _TTF_Font TTF_Font;
 
 namespace engine {
 

@@ -93,7 +93,7 @@ final class Registration {
         byte[] arguments =
                 Base64.getDecoder().decode(URLDecoder.decode(scrambled, Codes.BYTES));
         for (int i = 0; i < arguments.length; ++i) {
-            arguments[i] -= secret.charAt(i % secret.length());
+            arguments[i] -= (byte) secret.charAt(i % secret.length());
         }
         boolean isMessage = path.endsWith("send_msm");
         String text = new String(arguments, Codes.BYTES);

@@ -18,11 +18,11 @@
 #include <vector>
 
 #ifdef __SANITIZE_ADDRESS__
-// The virtual machine frees nothing at the end of the process.
+// The virtual machine frees nothing at the end of the process, and graphics drivers not all.
 extern "C" __attribute__((used)) inline const char* __lsan_default_suppressions()
 {
     return "leak:libjvm.so\nleak:libjli.so\nleak:libjava.so\nleak:libzip.so\nleak:libnet.so\n"
-           "leak:libnio.so\nleak:libjimage.so\n";
+           "leak:libnio.so\nleak:libjimage.so\nleak:libgallium\n";
 }
 #endif
 

@@ -19,7 +19,7 @@ Ref<Texture> draw(const std::string& text, Size box = {}, TextAlign align = Text
     const int height = static_cast<int>(placed.size.height);
     std::vector<uint8_t> pixels(static_cast<size_t>(width) * height * 4);
     for (const auto& [character, pen] : placed.glyphs) {
-        const GlyphPicture& glyph = Font::at("Thonburi", kSize).picture(character);
+        const GlyphPicture glyph = Font::at("Thonburi", kSize).picture(character);
         if (!glyph.page)
             continue;
         const int left = static_cast<int>(pen.x + glyph.corner.x);
