@@ -132,9 +132,12 @@ void CGameLogic::OnTimer()
     CSMahLogicSwitch::OnTimer();
 }
 
+// Who plays for points may not choose how well the robots play: only a table of one's own, which
+// has no game number, takes that.
 int CGameLogic::OnGamePacket(RefPtr<IUser> user, uint16_t id, const char* data, int length)
 {
-    OnGameLogicMsg(user, id, data, length);
+    if (id != msgRobotLevel::ID || GetTable()->getGameID() == 0)
+        OnGameLogicMsg(user, id, data, length);
     return 0; // the host's log lists every request of the game
 }
 

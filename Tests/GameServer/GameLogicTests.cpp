@@ -276,6 +276,19 @@ TEST(GameLogic, NobodyActsForAnotherSeat)
     EXPECT_FALSE(table.messages.empty());
 }
 
+// Elsewhere one message would keep them from ever winning, and a friend who watches could send it.
+TEST(GameLogic, OnlyWhoPlaysAloneSetsTheRobots)
+{
+    for (const int32_t gameID : {0, 7}) {
+        GameTable table;
+        table.gameID = gameID;
+        table.request(table.enter(0), msgRobotLevel{.level = 1});
+        table.request(table.watch(0), msgRobotLevel{.level = 1});
+        const int32_t rate = table.game.GetLpLogic()->settings().robotRates().mahjong;
+        EXPECT_EQ(rate, gameID == 0 ? 0 : 1000);
+    }
+}
+
 // Those of the game always, the framework's only when they make no sense.
 TEST(GameLogic, TheHostsLogListsRequests)
 {

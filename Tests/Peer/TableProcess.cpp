@@ -9,7 +9,7 @@
 
 #include "TestServer.h"
 
-#include "ProtocolRecord.h"
+#include "TableMessages.h"
 
 #include <poll.h>
 #include <unistd.h>
@@ -75,7 +75,7 @@ public:
     {
         if (id == PlayerRecord::ID)
             sitDown(readRecord<PlayerRecord>(body, length));
-        else
+        else if (id != msgRobotLevel::ID) // the table takes him for a player at his own one
             m_console->ReceiveMessage(id, body, length);
         tellResult();
     }

@@ -36,6 +36,7 @@ public:
 
     // Before CreateTable: as a real table would answer.
     bool keepsScoresAboveZero = false;
+    int32_t gameID = 0;
     int32_t playType = 1;
     std::map<std::string, std::string> values;
 
@@ -114,6 +115,7 @@ public:
     int gamesEnded = 0;
 
     bool isTypeScoreLimitAboveZero() const override { return keepsScoresAboveZero; }
+    int32_t getGameID() const override { return gameID; }
     int32_t getPlayType() const override { return playType; }
     const char* getStrValue(const std::string& key) override { return values[key].c_str(); }
     void debugString(const char* format, ...) override
