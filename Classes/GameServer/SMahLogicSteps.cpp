@@ -426,7 +426,9 @@ Next CSMahLogic::claim(int32_t power, JudgeCode (CSMahJudge::*take)(int16_t, con
     const auto request = m_claims->GetWaitConAction<msgAction>(power);
     if (!request)
         return Next::wait();
-    const TCOMB comb = Comb_Comb(request->comb);
+    TCOMB comb = Comb_Comb(request->comb);
+    if (comb.flag == COMB_CKONG)
+        comb.seat = request->seat; // the others' clients would drop a kong from no seat
     if ((m_judge.get()->*take)(request->seat, comb))
         return offerAgain();
     m_sender.SendAction(request->seat, comb);
