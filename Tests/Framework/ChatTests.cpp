@@ -215,8 +215,10 @@ TEST_F(ChatTest, OnlineLinesAndHintsComeIn)
     EXPECT_THAT(bubbles(), ElementsAre("2 " + std::string(250, 'a')));
     hear(ChatMsg::TO_ALL, "a|b");
     EXPECT_THAT(bubbles(), ElementsAre("2 a|b"));
-    hear(ChatMsg::TO_ALL, "HINT|one\nline||SYST|two");
-    EXPECT_THAT(bubbles(), ElementsAre("2 a|b"));
+    hear(ChatMsg::TO_ALL, "HINT|a player's");
+    EXPECT_THAT(bubbles(), ElementsAre("2 HINT|a player's"));
+    hear(ChatMsg::TO_ALL, "HINT|one\nline||SYST|two", 0);
+    EXPECT_THAT(bubbles(), ElementsAre("2 HINT|a player's"));
     EXPECT_EQ(text("KW_TEXT_DIALOG_HINT"), "one line");
     seconds(8);
     EXPECT_EQ(text("KW_TEXT_DIALOG_HINT"), "two");
