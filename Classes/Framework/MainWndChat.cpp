@@ -257,6 +257,7 @@ std::string MainWnd::historyLine(UINT index)
 }
 
 // ---- Bubbles. Each side of the screen has one for texts and one for emotions, on one background.
+// Who watches has no side of his own: his words stand at that of the player whom he watches.
 
 void MainWnd::showBubble(const IPLAYER& speaker, const std::string& text)
 {
@@ -266,12 +267,15 @@ void MainWnd::showBubble(const IPLAYER& speaker, const std::string& text)
     auto* bubble = find<uiTextCtrl>("KW_TEXT_CHAT_BUBBLE_" + local);
     if (!bubble)
         return;
-    fillBubble(*bubble, text.c_str(), localOf(speaker) == kOwnSide);
+    const std::string words = speaker.getState() == USER_WATCHER ? "旁观者:" + text : text;
+    fillBubble(*bubble, words.c_str(), localOf(speaker) == kOwnSide);
     openBubble(*bubble, "KW_CHAT_BUBBLE_BACK_" + local);
 }
 
 void MainWnd::showEmotion(const IPLAYER& speaker, int emotion)
 {
+    if (speaker.getState() == USER_WATCHER)
+        return;
     const std::string local = std::to_string(localOf(speaker));
     show("KW_TEXT_CHAT_BUBBLE_" + local, false);
     GUI* bubble = GetCfgGui("KW_EMOTION_CHAT_BUBBLE_" + local);

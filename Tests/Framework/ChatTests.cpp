@@ -204,6 +204,16 @@ TEST_F(ChatTest, OnlineLinesAreMessagesOfTheLobby)
     EXPECT_EQ(phrases[0].phrase, 2);
 }
 
+TEST_F(ChatTest, NobodySpeaksForThePlayerWhomHeWatches)
+{
+    open(true);
+    sitDown(1002, 1, USER_WATCHER);
+    hear(ChatMsg::TO_ALL, "[/3e]", 1002);
+    EXPECT_THAT(bubbles(), IsEmpty());
+    hear(ChatMsg::TO_ALL, "hi", 1002);
+    EXPECT_THAT(bubbles(), ElementsAre("2 旁观者:hi"));
+}
+
 TEST_F(ChatTest, OnlineLinesAndHintsComeIn)
 {
     open(true);
