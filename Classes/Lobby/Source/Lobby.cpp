@@ -45,6 +45,15 @@ int lastRoomIndex()
     return room == rooms.end() ? 0 : static_cast<int>(room - rooms.begin());
 }
 
+// From this one on. A room whose address the list doesn't tell keeps nobody from the others.
+std::optional<GameEngine::RoomAddress> firstAddress(int index)
+{
+    auto room = GameEngine::addressOf(index);
+    while (!room && ++index < static_cast<int>(cache().rooms().size()))
+        room = GameEngine::addressOf(index);
+    return room;
+}
+
 } // namespace
 
 // Never destroyed: the shell may still report something while the program ends.
@@ -156,7 +165,7 @@ int CLobby::EnterRoom(int index)
 int CLobby::QuickSitDown(int area)
 {
     const int index = cache().getRoomIndex(area, 0);
-    const auto room = GameEngine::addressOf(index);
+    const auto room = firstAddress(index);
     if (!room)
         return startRoom(m_roomOfTV);
     GameEngine::SetSearchRoomIndex(index);
@@ -166,9 +175,13 @@ int CLobby::QuickSitDown(int area)
 bool CLobby::LoadUserInfo()
 {
     m_hasNewPoints = false;
-    const auto room = GameEngine::addressOf(lastRoomIndex());
+    auto room = GameEngine::addressOf(lastRoomIndex());
+    if (!room)
+        room = firstAddress(0);
     if (room)
         GameEngine::SetSearchRoomIndex(0);
+    else if (m_login)
+        m_login->OnRespPreLoad(false);
     return startRoom(room, GameEngine::LOAD_USER_INFO);
 }
 

@@ -63,7 +63,11 @@ std::unique_ptr<TiXmlDocument> parseXml(const unsigned char* data, int length)
         return nullptr;
     auto document = std::make_unique<TiXmlDocument>();
     document->Parse(text.c_str());
-    return document->Error() || !document->RootElement() ? nullptr : std::move(document);
+    if (!document->Error() && document->RootElement())
+        return document;
+    engine::logf("RoomList : can't be read, line %d: %s", document->ErrorRow(),
+                 document->ErrorDesc());
+    return nullptr;
 }
 
 int areaCount(const TiXmlDocument& list)
@@ -161,6 +165,10 @@ void RoomCatalogue::readRoom(const TiXmlElement& element, int areaIndex, const c
     for (; entry; entry = entry->Next())
         if (entry->NameTStr() != "caption")
             room.attributes.emplace(entry->Name(), entry->Value());
+    for (const char* name : {"id", "ip", "port"})
+        if (attribute(element, name).empty())
+            engine::logf("RoomList : room \"%s\" has no \"%s\" and can't be entered",
+                         room.roomName.c_str(), name);
     m_rooms.push_back(std::move(room));
 }
 

@@ -101,11 +101,8 @@ BOOL uiLogining::OnUpdate(FLOAT dt)
 {
     constexpr LONG kStep = 10;
     constexpr int kFullBarFrames = 6; // the player sees that it is done
-    if (std::exchange(m_makesSite, false)) {
+    if (std::exchange(m_makesSite, false))
         ISceneFlow::preScene(SCENE_LOGGING_IN, SCENE_SITE);
-        if (ILobby::CreateLobby()->GetRoomCount() == 0)
-            m_hasFailed = true; // nobody to fetch the record from
-    }
     if (std::exchange(m_hasFailed, false))
         backToMenu("登陆失败", "服务器太忙，获取个人信息失败，请稍后再试。");
     if (m_isLoaded && ++m_framesLoaded == kFullBarFrames) {

@@ -373,6 +373,21 @@ TEST_F(GameEngineTest, AQuickPlayerGoesOnToTheNextServer)
     EXPECT_TRUE(isOpen());
 }
 
+TEST_F(GameEngineTest, ARoomWithoutAnAddressKeepsNobodyOut)
+{
+    setRooms({"", "14101"});
+    EXPECT_TRUE(m_lobby.LoadUserInfo());
+    EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo());
+    asked("");
+    EXPECT_TRUE(m_lobby.QuickSitDown(0));
+    EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo());
+
+    setRooms({""});
+    heard();
+    EXPECT_FALSE(m_lobby.LoadUserInfo());
+    EXPECT_THAT(heard(), ElementsAre("login preload 0")) << "the player waits for it";
+}
+
 // Each server is asked once.
 TEST_F(GameEngineTest, AServerThatIsDownIsLeftForTheNext)
 {
