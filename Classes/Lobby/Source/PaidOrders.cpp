@@ -18,7 +18,8 @@
 
 namespace {
 
-constexpr char kKey[] = "KW_DATA_PAID_ORDERS";
+constexpr char kPaid[] = "KW_DATA_PAID_ORDERS";
+constexpr char kAtShop[] = "KW_DATA_ORDERS_AT_SHOP";
 
 std::optional<StoreOrder> claimed; // until the service answers
 std::string claimSession;
@@ -31,11 +32,11 @@ uint32_t readNumber(const Json::Value& data, const char* name)
 
 // Always from the store, where another game may have put an order meanwhile. What has no id can't
 // be claimed.
-std::vector<StoreOrder> load()
+std::vector<StoreOrder> load(const char* key = kPaid)
 {
     std::vector<StoreOrder> orders;
     Json::Value stored;
-    if (!readJson(web::stored(kKey), stored))
+    if (!readJson(web::stored(key), stored))
         return orders;
     for (const Json::Value& data : jsonList(stored, "orders")) {
         if (data.isObject() && !jsonText(data, "id").empty())
@@ -47,10 +48,10 @@ std::vector<StoreOrder> load()
     return orders;
 }
 
-void save(const std::vector<StoreOrder>& orders)
+void save(const std::vector<StoreOrder>& orders, const char* key = kPaid)
 {
     if (orders.empty())
-        return SysFunc::RemoveData(kKey);
+        return SysFunc::RemoveData(key);
     Json::Value stored;
     for (const StoreOrder& order : orders) {
         Json::Value data;
@@ -64,7 +65,7 @@ void save(const std::vector<StoreOrder>& orders)
         data["refusals"] = order.refusals;
         stored["orders"].append(data);
     }
-    SysFunc::SaveStringData(kKey, web::jsonLine(stored).c_str());
+    SysFunc::SaveStringData(key, web::jsonLine(stored).c_str());
 }
 
 void say(const char* title, const std::string& text)
@@ -134,6 +135,16 @@ StoreOrder StoreOrder::current()
             .accountKind = LobbyEngine::getUserType(),
             .areaId = cache().get_brandID(),
             .numberId = cache().get_numericID()};
+}
+
+void paidorders::keepAtShop(const std::vector<StoreOrder>& orders)
+{
+    save(orders, kAtShop);
+}
+
+std::vector<StoreOrder> paidorders::atShop()
+{
+    return load(kAtShop);
 }
 
 void paidorders::add(const StoreOrder& order)

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 class IStoreListener;
 
@@ -32,6 +33,11 @@ struct StoreOrder
 // What players have paid and don't have yet. Every login of the buyer claims each order once, until
 // it is credited or has been refused three times. The orders outlive the program.
 namespace paidorders {
+
+// What the shop hasn't answered yet. It may be a program of its own, for which the phone ends the
+// game: then the next run hears the answer.
+void keepAtShop(const std::vector<StoreOrder>& orders);
+std::vector<StoreOrder> atShop();
 
 void add(const StoreOrder& order);
 

@@ -7,6 +7,13 @@
 #include "MsgBoxInvoke.h"
 #include "SysFunc.h"
 
+std::vector<StoreOrder>& StoreOrders::atShop()
+{
+    if (m_atShop.empty())
+        m_atShop = paidorders::atShop();
+    return m_atShop;
+}
+
 void StoreOrders::requestOrder(const char* product)
 {
     CDataCollect::sharedData()->pushTimePoint1("显买");
@@ -16,7 +23,8 @@ void StoreOrders::requestOrder(const char* product)
 void StoreOrders::reportPurchaseStarted()
 {
     CDataCollect::sharedData()->pushTimePoint1("点买");
-    m_atShop.push_back(StoreOrder::current());
+    atShop().push_back(StoreOrder::current());
+    paidorders::keepAtShop(m_atShop);
     // A shell without a shop of its own asks the player with these words.
     const ProductInfoX product = cache().getProductByID(m_atShop.back().product);
     const std::string purchase = "用 " + product.priceText + " 购买“" + product.name + "”";
@@ -32,11 +40,12 @@ std::string StoreOrders::currentOrderId()
 void StoreOrders::keepPaidOrder()
 {
     m_paid.reset();
-    if (m_atShop.empty())
+    if (atShop().empty())
         return; // the shop repeats itself
     m_paid = m_atShop.back();
     m_atShop.pop_back();
     paidorders::add(*m_paid);
+    paidorders::keepAtShop(m_atShop);
 }
 
 void StoreOrders::finishPurchase()
@@ -57,11 +66,12 @@ void StoreOrders::finishPurchase()
 
 void StoreOrders::cancelPurchase()
 {
-    if (m_atShop.empty())
+    if (atShop().empty())
         return;
     cache().set_orderID(m_atShop.back().id.c_str());
     HttpInvoke::ObtainProductDelLog(m_atShop.back().product.c_str());
     m_atShop.pop_back();
+    paidorders::keepAtShop(m_atShop);
 }
 
 // A login without a session says so itself, and the room list tries once more.

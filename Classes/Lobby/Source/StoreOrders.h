@@ -20,6 +20,9 @@ public:
     static void OnReqTempSession(bool granted);
 
 private:
+    // Also those of the last run.
+    std::vector<StoreOrder>& atShop();
+
     // The last one is answered first: its question lies over the others.
     std::vector<StoreOrder> m_atShop;
     std::optional<StoreOrder> m_paid; // by the shop's last answer

@@ -169,7 +169,8 @@ TEST_F(LobbyTest, ForwardsThePurchase)
     m_cache.set_receipt("receipt");
     answerInShop(true);
     EXPECT_THAT(asked("SaveStringData"),
-                ElementsAre(HasSubstr("用 ￥6.00 购买“6000”"), HasSubstr("ORD1")));
+                ElementsAre(HasSubstr("KW_DATA_ORDERS_AT_SHOP"), HasSubstr("用 ￥6.00 购买“6000”"),
+                            HasSubstr("ORD1")));
     EXPECT_STREQ("", m_cache.get_receipt());
     EXPECT_TRUE(isOpen()); // for a new session
     EXPECT_THAT(heard(), ElementsAre("store payment 1", "main connected 0"));

@@ -55,6 +55,25 @@ TEST_F(WebServiceTest, EachUserClaimsHisOwnOrders)
                                        HasSubstr("购买成功")));
 }
 
+// The phone may end the game while the player is in the shop's own program. Back in the game he may
+// buy more before the shop answers.
+TEST_F(WebServiceTest, TheNextRunHearsWhatTheShopAnswers)
+{
+    m_cache.set_orderID("ORD2");
+    StoreOrders().reportPurchaseStarted();
+    const std::string asked = calls();
+    const size_t kept = std::min(asked.find("{\"orders"), asked.size());
+    answer("LoadStringData KW_DATA_ORDERS_AT_SHOP",
+           asked.substr(kept, asked.find('\n', kept) - kept).c_str());
+    StoreOrders next;
+    m_cache.set_orderID("ORD3");
+    next.reportPurchaseStarted();
+    next.keepPaidOrder();
+    next.keepPaidOrder();
+    EXPECT_THAT(outcome(), testing::Contains(AllOf(HasSubstr("KW_DATA_PAID_ORDERS"),
+                                                   HasSubstr("ORD1"), HasSubstr("ORD2"))));
+}
+
 TEST_F(WebServiceTest, NobodyIsAskedToPayForTheLastUser)
 {
     HttpInvoke::ObtainProductSubmitLog("1001.6");

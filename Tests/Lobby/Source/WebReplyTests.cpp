@@ -234,7 +234,7 @@ TEST_F(WebReplyTest, SellProducts)
 TEST_F(WebReplyTest, LetThePlayerPay)
 {
     EXPECT_THAT(outcomeOf(EREQ_PRODUCTSUBMITLOG, R"({"error":0,"data":"ORD2"})"),
-                ElementsAre("store payment 0",
+                ElementsAre("store payment 0", testing::HasSubstr("KW_DATA_ORDERS_AT_SHOP"),
                             "SaveStringData(KW_DATA_PURCHASE, 用 ￥6.50 购买“6500”)",
                             "PayProduct(1001, 6, 1, ORD2)"));
     EXPECT_STREQ("ORD2", m_cache.get_orderID());
