@@ -73,11 +73,13 @@ CLobby::CLobby()
     LobbyData::LoadConfigXml();
 }
 
-// What it has asked about sign-ups isn't for the screen after it.
+// What it has asked about sign-ups isn't for the screen after it. Its page may have given points.
 int CLobby::SetActivity(IActivity* screen)
 {
-    if (!screen)
+    if (!screen) {
         MutableHttpWrap::Release(EREQ_MATCHINFO);
+        m_hasNewPoints = true;
+    }
     return put(m_activity, screen);
 }
 

@@ -227,6 +227,10 @@ TEST_F(LobbyTest, NewPointsAreFetchedWhenNobodyWaitsForTheConnection)
     m_lobby.CancelLogin();
     m_lobby.ClaimPurchases();
     EXPECT_EQ("Connect(14100, 127.0.0.1)", connectedTo());
+
+    m_lobby.SetActivity(nullptr); // he comes back from it
+    m_lobby.ClaimPurchases();
+    EXPECT_EQ("Connect(14100, 127.0.0.1)", connectedTo());
 }
 
 } // namespace
