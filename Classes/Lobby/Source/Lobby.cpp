@@ -308,10 +308,10 @@ void CLobby::onReqAppleTransaction(int state)
         m_store->OnReqTransaction(state);
 }
 
-// Without the store it is the room list that shows the points: it gets the new ones.
+// The service need not say how much it was, so the user's record is fetched, too.
 void CLobby::onReqServerTransaction(bool success, int value, int type)
 {
-    m_hasNewPoints |= success && !m_store;
+    m_hasNewPoints |= success;
     if (m_store)
         m_store->OnReqServerTransaction(success, value, type);
     else if (!m_site && m_main)

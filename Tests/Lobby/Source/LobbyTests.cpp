@@ -219,7 +219,6 @@ TEST_F(LobbyTest, WhoPaysOutsideTheRoomsIsToldWhenHisPointsCome)
 // The player signs in for the day while the service still thinks about his purchase.
 TEST_F(LobbyTest, NewPointsAreFetchedWhenNobodyWaitsForTheConnection)
 {
-    m_lobby.SetStore(nullptr);
     m_lobby.SetLogin(nullptr);
     m_lobby.SessionLogin();
     static_cast<CLobby&>(m_lobby).onReqServerTransaction(true, 6000, 8);
