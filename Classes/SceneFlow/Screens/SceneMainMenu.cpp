@@ -12,6 +12,7 @@
 #include "SysFunc.h"
 #include "WebValues.h"
 
+#include <algorithm>
 #include <utility>
 
 using web::stored;
@@ -63,6 +64,7 @@ BOOL uiMainMenu::OnCreate(LONG width, LONG height)
         takeRegisteredIdentity();
     if (!uiRoot::OnCreate(width, height))
         return FALSE;
+    keepTitleWhole();
     HttpInvoke::ObtainGameInfo();
     HttpInvoke::ObtainLogAppVersion();
     HttpInvoke::ObtainLogAnnounce();
@@ -83,6 +85,22 @@ BOOL uiMainMenu::OnCreate(LONG width, LONG height)
     CDataCollect::sharedData()->pushTimePoint1("主场");
     CDataCollect::sharedData()->pushSceneFlow("主场");
     return TRUE;
+}
+
+// On an unfolded phone, which is nearly square, the sides of the picture would cut the title. Above
+// and below it has some felt to spare. What is too wide even so lies beyond the right edge.
+void uiMainMenu::keepTitleWhole()
+{
+    constexpr float kHeight = 1280, kFits = 4.0f / 3, kWithSpareFelt = kHeight / 1440;
+    GUI* picture = GetCfgGui("MenuPicture");
+    if (!picture)
+        return;
+    const float shape = float(GetGuiW()) / float(std::max(GetGuiH(), 1));
+    const float scale = std::clamp(shape / kFits, kWithSpareFelt, 1.0f);
+    const float tooWide = std::max(scale * kFits - shape, 0.0f) * kHeight;
+    const POINT place = picture->GetStartPos();
+    picture->SetScale(scale);
+    picture->SetStartPos(place.x + static_cast<LONG>(tooWide / 2), place.y);
 }
 
 // Once in a run: it plays on while the player looks at other screens.

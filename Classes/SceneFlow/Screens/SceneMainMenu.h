@@ -42,6 +42,7 @@ protected:
 private:
     void OnClick(const std::string& key);
     void followKeyboard();
+    void keepTitleWhole();
     void startMusic();
 
     LoginPanel m_login{*this};
