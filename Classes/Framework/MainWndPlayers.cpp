@@ -98,7 +98,7 @@ bool MainWnd::GetTableData(GCFW::TTABLEDATA& data)
     return true;
 }
 
-// The window can't send this request yet.
+// This and the next two send nothing.
 bool MainWnd::SendQueryAction(uint64_t from, uint64_t to, int32_t, int32_t)
 {
     return findPlayer(from) && findPlayer(to);

@@ -222,7 +222,7 @@ struct msgVideoID : ProtocolRecord<msgVideoID, 16>
     template <class S> constexpr void fields(S& s) { s(brandID, numberID, videoID, flag); }
 };
 
-// Bit 1 the start button, bit 2 the match button.
+// Bit 1 the start button, bit 2 the one to change the table.
 struct msgShowBtn : ProtocolRecord<msgShowBtn, 17>
 {
     uint8_t buttons = 0;

@@ -11,7 +11,7 @@ enum ServerCommand : int {
     COMMAND_MESSAGE = 7, // a client's message box that passed the host's filter
 };
 
-// The game of one table, as its host drives it, from one thread.
+// The game of one table, as its host drives it. All tables of a process share one thread.
 class IGameLogic
 {
 public:

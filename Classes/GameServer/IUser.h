@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// What a user owns in the platform's shops. Nobody reads or fills it yet.
+// What a user owns in the platform's shops. Nobody reads or fills it.
 struct CountProps
 {
 };

@@ -72,7 +72,7 @@ void CCMahEffects::OnInit()
             m_names.AppendActAni(action.action, male, action.animation);
 }
 
-// There is one set of voices so far. It speaks for both.
+// The dialect has no voices of its own.
 void CCMahEffects::ResetSound(bool dialect)
 {
     m_nLanFlag = dialect;
@@ -90,8 +90,8 @@ void CCMahEffects::ResetSound(bool dialect)
     }
 }
 
-// A tile that is set aside has the voice of a kong. Of the other tiles, a voice names every second
-// one; the rest only make the sound of a tile that is put down.
+// A tile that is set aside has the voice of a kong. Of the other tiles, a voice names about half;
+// the rest only make the sound of a tile that is put down.
 void CCMahEffects::PlayMahSound(int16_t local, MahCode mah)
 {
     if (IsLanChange())

@@ -78,5 +78,5 @@ private:
     int32_t m_nEndState = END_IDLE;
     uint32_t m_readSeconds = 0;       // left of the first timer
     int64_t m_nTotalScore = 0;        // won and lost since the player sat down
-    bool m_bWillShowBtnStart = false; // the start button appears when the end panel has gone
+    bool m_bWillShowBtnStart = false; // instead of the window, once a win was celebrated
 };

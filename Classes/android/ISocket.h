@@ -14,7 +14,7 @@ public:
     virtual void OnSocketReceive(void* /*socket*/, int /*result*/) {}
     virtual void OnSocketSend(void* /*socket*/, int /*result*/) {}
     virtual void OnSocketAccept(void* /*socket*/, int /*result*/) {}
-    // Result 0 is connected. Comes before Connect returns.
+    // Result 0 means the same as a true of Connect, and comes before it.
     virtual void OnSocketConnect(void* /*socket*/, int /*result*/) {}
     // The peer closed or the connection failed. Our own Close is not reported.
     virtual void OnSocketClose(void* /*socket*/, int /*result*/) {}

@@ -9,7 +9,7 @@ namespace engine {
 class Audio
 {
 public:
-    // An id to stop it by; 0 when nothing plays.
+    // An id to stop it by; 0 when it can't play. Without a device it counts as played.
     static uint32_t playEffect(const std::string& file, bool loop = false);
     static void stopEffect(uint32_t id);
     static void preloadEffect(const std::string& file);

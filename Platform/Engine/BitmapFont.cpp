@@ -12,7 +12,7 @@ namespace {
 
 using engine::BitmapFont;
 
-// Never destroyed: its atlases outlive no graphics context at the end of the program.
+// Never destroyed: when the program ends, the graphics context of its atlases is gone already.
 std::map<std::string, std::shared_ptr<const BitmapFont>>& fonts()
 {
     static auto& instance = *new std::map<std::string, std::shared_ptr<const BitmapFont>>;

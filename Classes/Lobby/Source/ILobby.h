@@ -34,8 +34,8 @@ class IMain
 {
 public:
     virtual ~IMain() = default;
-    // 0 the lobby begins to connect, 1 the server can't be reached. Between them lies some time, in
-    // which the player may cancel.
+    // At once: 0 the lobby begins to connect, 1 there is no server to try. ILogin hears of one that
+    // can't be reached.
     virtual int OnRespConnect(int code, const std::string& text) = 0;
     virtual int OnRespQuickRegister(int code, const std::string& message, const std::string& userId,
                                     const std::string& password, bool wasGuest, int32_t given,
@@ -118,7 +118,7 @@ class IStore
 public:
     virtual ~IStore() = default;
     virtual int OnRespProducts(int count) = 0;
-    // 4 when a payment has begun; else as IStoreListener::onReqAppleTransaction.
+    // 4 an order is being made, 5 that failed; else as IStoreListener::onReqAppleTransaction.
     virtual int OnReqTransaction(int result) = 0;
     virtual int OnReqServerTransaction(bool ok, int value, int type) = 0;
     virtual int OnReqTempSession(bool ok) = 0;
@@ -131,7 +131,7 @@ public:
     virtual int OnReqTempSession(bool ok) = 0;
 };
 
-// The lobby doesn't call this screen yet.
+// The lobby never calls this screen.
 class IUserInfo
 {
 public:
@@ -249,7 +249,7 @@ public:
     // is sent while the player is at none.
     virtual int SendPacket(int id, const char* data, int length) = 0;
     virtual int Send(char* packet, int length) = 0;
-    virtual int ChangeSeat() = 0;
+    virtual int ChangeSeat() = 0; // always 0
 
     virtual int IsNeedSignCard(int16_t room) = 0;
     virtual int IsMustSignCard(int16_t room) = 0;

@@ -157,7 +157,7 @@ void MutableHttpWrap::ObtainPayProduct()
                                      {"datastr", web::base64(data)}}));
 }
 
-// Nobody takes usage figures this way now; the game information has the counters with it.
+// Sends nothing: the counters go with the game information.
 void MutableHttpWrap::ObtainBehaviorData()
 {
     instance(EREQ_BEHAVIORDATA);

@@ -35,7 +35,7 @@ constexpr LONG kButtonMargin = 24;
 constexpr float kButtonEnd = 44;  // as far as its picture is round
 constexpr LONG kCaptionRise = 10; // a button's face lies above its edge
 constexpr LONG kRingWidth = 12;
-constexpr SIZE kShadow{48, 56}; // beside a panel and, a little more below than above it, over it
+constexpr SIZE kShadow{48, 56}; // around a panel: both sides together, top and bottom together
 constexpr LONG kShadowFall = 8;
 constexpr LONG kTitleSize = 60;
 constexpr LONG kTextSize = 52;

@@ -8,7 +8,7 @@ class LayoutCommands;
 class uiEditCtrl;
 
 // The login panel of the main menu, with the accounts of this device. It slides up from below the
-// window. Each login starts here, also that of a guest; the lobby answers the menu.
+// window. The menu's logins start here, also that of a guest; the lobby answers the menu.
 class LoginPanel
 {
 public:

@@ -55,7 +55,7 @@ void RoomPages::update()
 // ---- Pages
 
 // A layout has a panel for each page, or a single one for the first page. A panel that names a game
-// shows only that game's rooms.
+// shows its rooms beside those of the configured one.
 void RoomPages::createPages()
 {
     const auto panelOf = [this](size_t page) {

@@ -20,7 +20,7 @@ public:
     // Each frame. Asks for the numbers of players once a minute.
     void update();
 
-    // The lobby knows how many play in the room. 0 when no page shows it.
+    // The lobby knows how many play in the room. 0 when its page has no panel.
     int OnRoomInfo(int room);
     // Opens the page of a tab.
     void OnBtnRoomPage(const std::string& tab);

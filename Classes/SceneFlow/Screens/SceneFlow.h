@@ -18,7 +18,7 @@ public:
     void init();
 
     void goScene(int from, int to) override;
-    // Only one is kept. The move that it was made for uses it.
+    // Only one is kept: the next move uses it, or drops it.
     void preScene(int from, int to) override;
     void removePreScene() override;
 

@@ -3,7 +3,7 @@
 #include "SceneCommon.h"
 #include "uiRoot.h"
 
-// Stands before the first offline table, which takes a moment to build.
+// Stands before an offline table, which takes a moment to build.
 class uiLoading : public uiRoot
 {
 public:

@@ -29,7 +29,7 @@ void go(int scene)
     ISceneFlow::goScene(SCENE_MAIN_MENU, scene, 0);
 }
 
-// An account that was made on this device logs in by itself when the game starts.
+// An account that was made on this device is the current one when the game starts.
 void takeRegisteredIdentity()
 {
     const std::string identity = stored("LOGIN_USER_IDENTIFY");

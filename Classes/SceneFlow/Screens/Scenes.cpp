@@ -21,7 +21,7 @@
 
 namespace {
 
-// Every screen of the game. A new one needs a row here and a node in "FrameworkConfig.xml".
+// Every screen of the game. ISceneFlow.h says what a new one needs.
 struct SceneRow
 {
     int id;

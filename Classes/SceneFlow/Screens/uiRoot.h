@@ -12,7 +12,7 @@
 class uiRoot : public GUI, public IGameShell, protected LayoutCommands
 {
 public:
-    // node: of the layout file, for screens whose node the navigator doesn't know.
+    // node: of the layout file, for screens whose node ISceneFlow doesn't know.
     explicit uiRoot(int sceneId, const char* node = "") : m_sceneId(sceneId), m_node(node) {}
     ~uiRoot() override;
 

@@ -27,8 +27,8 @@ struct uiCardProperty
 // is no such file, or a group has no id, which ends the reading.
 BOOL ReadCardGroups(const std::string& file, std::map<BYTE, uiCardProperty>& groups);
 
-// The looks of all cards. Those that ship with the game are read with the first question, and only
-// then; without their file no card is drawn.
+// The looks of all cards. Their file is read with the first question, and only then. It doesn't
+// ship, as this game has no cards; one without a look isn't drawn.
 struct CardConfig
 {
     // Reads CardConfig.xml, or says how that went.

@@ -11,7 +11,7 @@ class CCfg;
 // lent from a pool, so that a screen built again finds those of the one before: at the same
 // address, but as good as new.
 
-// Null for a type that is unknown, or that nobody has built yet.
+// Null for an unknown type, and while nobody uses the pools.
 CCfg* CreateGUICfg(const std::string& type);
 CBinder* CreateGuiBinder(const std::string& type);
 // The kind of binder that this record was made for, whatever its "Type" says by now.
