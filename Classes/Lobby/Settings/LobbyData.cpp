@@ -3,6 +3,7 @@
 #include "BaseFunc.h"
 #include "Files.h"
 #include "JsonRead.h"
+#include "Log.h"
 
 #include <cstdlib>
 
@@ -80,12 +81,17 @@ bool LobbyData::LoadConfigXml()
 {
     std::string content;
     Json::Value file;
-    if (!engine::Files::read("LobbyData.json", content) || !readJson(content, file))
+    if (!engine::Files::read("LobbyData.json", content) || !readJson(content, file)) {
+        engine::log("LobbyData.json can't be read: the game knows no server");
         return true;
+    }
     if (!ms_cfgData)
         ms_cfgData = new cfgLobbyData;
-    for (const TextKey& key : kTextKeys)
+    for (const TextKey& key : kTextKeys) {
         ms_cfgData->*key.field = jsonText(file, key.name);
+        if (!file.isMember(key.name))
+            engine::logf("LobbyData.json has no \"%s\"", key.name);
+    }
     ms_cfgData->registerType = CBaseFunc::ston(jsonText(file, "REGISTER_TYPE"));
     ms_cfgData->gameVersion = versionNumber(jsonText(file, "GAME_VERSION"));
     ms_cfgData->clientVersion = versionNumber(jsonText(file, "CLIENT_VERSION"));

@@ -2,7 +2,7 @@
 
 #include <string>
 
-// The requests that the platform's web services answer.
+// The requests that the platform's web services answer. The log names them by their numbers.
 enum HTTPREQTYPES : int {
     EREQ_GAMEINFO = 0,
     EREQ_ROOMINFO = 1,

@@ -221,6 +221,8 @@ void LobbyEngine::checkVersion()
 
 void LobbyEngine::on(const RespCheckVersion& answer)
 {
+    if (answer.result > 1)
+        engine::logf("The login server refuses this version: code %u", answer.result);
     switch (answer.result) {
     case 0:
     case 1:
@@ -313,6 +315,7 @@ void LobbyEngine::on(const PlayerData& player)
 // A player without a name, whom his area has refused, is logged in as a guest instead.
 void LobbyEngine::refusePlayer(int result)
 {
+    engine::logf("The login server refuses the player: code %d", result);
     const bool mayBeGuest = result == 3 || result == 5 || result == 41 || result == 42;
     if (!mayBeGuest || !cache().get_isAnony() || !loginaccount::isNameless()) {
         refuse(PLAYER_REFUSED, "请核对您的输入后重试。");
@@ -376,6 +379,8 @@ void LobbyEngine::on(const RespFile& chunk)
     } else if (m_listRequests < kMostListRequests) {
         requestRoomList();
     } else {
+        engine::logf("%s is not the announced %u bytes, or can't be unpacked", m_listEntry.name,
+                     m_listEntry.size);
         CancleRequest();
         reportLost();
     }

@@ -195,7 +195,7 @@ void MutableHttpWrap::parseReadyData(int kind, const std::string& text)
     if (readJson(text, reply))
         take(kind, reply);
     else
-        reportNoReply(kind);
+        reportUnreadable(kind);
 }
 
 void MutableHttpWrap::reportNoReply(int kind)

@@ -203,7 +203,7 @@ void NativeHttpWrap::parseReadyData(int kind, const std::string& reply)
     if (readJson(reply, object))
         takeObject(kind, object);
     else
-        reportNoReply(kind);
+        reportUnreadable(kind);
 }
 
 // Nobody waits for the other kinds.

@@ -1,5 +1,7 @@
 #include "WebRequest.h"
 
+#include "Log.h"
+
 namespace {
 
 // True while a reply is handled. It must end also when a screen throws, or the object would never
@@ -46,7 +48,13 @@ void WebRequest::OnHttpResult(BNL::HTTPTransfer* transfer, int32_t status, const
     const int kind = isOurs ? m_sentKind : m_kind;
     m_isWaiting = m_isWaiting && !isOurs;
     if (status == 0 && reply)
-        parseReadyData(kind, std::string(reply, length));
-    else
-        reportNoReply(kind);
+        return parseReadyData(kind, std::string(reply, length));
+    engine::logf("Web request %d has no reply: status %d", kind, status);
+    reportNoReply(kind);
+}
+
+void WebRequest::reportUnreadable(int kind)
+{
+    engine::logf("Web request %d: the reply is no JSON object", kind);
+    reportNoReply(kind);
 }

@@ -29,6 +29,8 @@ protected:
     virtual void parseReadyData(int kind, const std::string& reply) = 0;
     // There is no reply, or none that can be read. Whoever waits for one has to hear of it.
     virtual void reportNoReply(int kind) = 0;
+    // The same for a reply that is something else, such as a page of a proxy.
+    void reportUnreadable(int kind);
     static constexpr char kNoReply[] = "服务器没有回应，请稍候再试！";
 
     // The objects of a class, by their services' queue. Never destroyed: the shell may still report

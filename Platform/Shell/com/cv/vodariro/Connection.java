@@ -27,6 +27,8 @@ final class Connection {
     /** Touched by the main thread only. */
     private static Connection current;
 
+    /** For the log. */
+    private final String peer;
     private final Selector readable;
     private final ByteBuffer received = ByteBuffer.allocate(BUFFER_BYTES);
     /** Another one for each address of the host that is tried. */
@@ -36,7 +38,8 @@ final class Connection {
     private boolean isShut;
     private boolean ended;
 
-    private Connection() throws IOException {
+    private Connection(String peer) throws IOException {
+        this.peer = peer;
         readable = Selector.open();
     }
 
@@ -47,7 +50,7 @@ final class Connection {
             return false; // The system takes no name for this machine.
         }
         try {
-            Connection next = new Connection();
+            Connection next = new Connection(host + ":" + port);
             current = next;
             Background.WORKERS.execute(() -> next.work(host, port));
             Background.CLOCK.schedule(() -> MainLoop.post(next::giveUp), CONNECT_SECONDS,
@@ -87,6 +90,7 @@ final class Connection {
             // The packet remains, which says it.
         }
         if (packet.hasRemaining()) {
+            log("is lost: nothing can be sent any more");
             shut();
         }
         return !packet.hasRemaining();
@@ -101,14 +105,22 @@ final class Connection {
                 MainLoop.post(this::report);
                 readable.select();
             } while (readAvailable());
+            log("was closed by the server");
         } catch (IOException | RuntimeException | InterruptedException lost) {
-            // Never made, closed here or broken: report() knows which.
+            log((stands() ? "is lost: " : "can't be made: ") + lost);
         }
         shut();
         synchronized (this) {
             ended = true;
         }
         MainLoop.post(this::report);
+    }
+
+    /** Nobody misses a connection that was closed here. */
+    private synchronized void log(String end) {
+        if (!isShut) {
+            System.err.println("The connection to " + peer + " " + end);
+        }
     }
 
     private void reach(String host, int port) throws IOException {
@@ -179,6 +191,7 @@ final class Connection {
     /** On the main thread, like report(). */
     private void giveUp() {
         if (this == current && !stands()) {
+            log("can't be made in " + CONNECT_SECONDS + " seconds");
             close();
             SysFunc.haveBytes(CLOSED);
         }
