@@ -18,6 +18,11 @@ void SysMessageBox_android(const char* title, const char* message, const char* b
 
 } // namespace
 
+MsgBoxListern::~MsgBoxListern()
+{
+    MsgBoxInvoke::ReleaseListener(this);
+}
+
 void MsgBoxInvoke::SysMessageBox(const char* title, const char* message, MsgBoxListern* listener,
                                  const char* buttons, int boxId)
 {

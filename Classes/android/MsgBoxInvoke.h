@@ -4,13 +4,12 @@
 class MsgBoxListern
 {
 public:
-    virtual ~MsgBoxListern() = default;
+    virtual ~MsgBoxListern(); // releases it
     virtual void OnMessageBoxNotify(int boxId, int buttonIndex) = 0;
 };
 
 // Message boxes of the platform. They never block: the answer comes in a later frame. One listener
-// belongs to each box id and hears every answer for it until it is released or replaced, so a
-// listener releases itself before it goes.
+// belongs to each box id and hears every answer for it until it is released or replaced.
 class MsgBoxInvoke
 {
 public:

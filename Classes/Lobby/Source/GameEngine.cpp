@@ -84,11 +84,6 @@ GameEngine::GameEngine(RoomAddress room, Purpose purpose)
 {
 }
 
-GameEngine::~GameEngine()
-{
-    MsgBoxInvoke::ReleaseListener(this);
-}
-
 // Who has picked a room decides himself whether another one will do.
 void GameEngine::start()
 {

@@ -36,7 +36,6 @@ public:
     };
 
     GameEngine(RoomAddress room, Purpose purpose);
-    ~GameEngine() override;
 
     void start();
     // The way back after a lost connection: to the same room. Any other server will do when that

@@ -6,10 +6,9 @@
 #include <string>
 #include <vector>
 
-// What the screens hear from the lobby. A screen registers itself when it is made and registers
-// null before it goes. Code 0 means success everywhere. The calls come from inside the handling of
-// a server's message: don't end a session from one, do it in a later frame. Only the results of
-// ISite::ShowMustSignNotice and ISite::GetMatchId are read.
+// What the screens hear from the lobby, each at its LobbyPlace. Code 0 means success everywhere.
+// The calls come from inside the handling of a server's message: don't end a session from one, do
+// it in a later frame. Of the results only those of ShowMustSignNotice and GetMatchId are read.
 
 class ILogin
 {
@@ -286,6 +285,29 @@ public:
 
     virtual int SetHelp(IHelp* screen) = 0;
     virtual IHelp* GetHelp() = 0;
+};
+
+// Where the lobby finds a screen, until that goes. By then the next one may have taken the place,
+// and keeps it.
+template <class Screen, int (ILobby::*Set)(Screen*), Screen* (ILobby::*Get)()> class LobbyPlace
+{
+public:
+    LobbyPlace() = default;
+    LobbyPlace(const LobbyPlace&) = delete;
+    LobbyPlace& operator=(const LobbyPlace&) = delete;
+    ~LobbyPlace()
+    {
+        if (m_screen && (ILobby::CreateLobby()->*Get)() == m_screen)
+            (ILobby::CreateLobby()->*Set)(nullptr);
+    }
+    void take(Screen* screen)
+    {
+        m_screen = screen;
+        (ILobby::CreateLobby()->*Set)(screen);
+    }
+
+private:
+    Screen* m_screen = nullptr;
 };
 
 // The lobby of the running game. Null until the start-up has made it.

@@ -114,11 +114,6 @@ std::string withPlaces(std::string pattern, std::initializer_list<const char*> n
 
 } // namespace
 
-NativeHttpWrap::~NativeHttpWrap()
-{
-    MsgBoxInvoke::ReleaseListener(this);
-}
-
 NativeHttpWrap* NativeHttpWrap::instance(int kind)
 {
     return find<NativeHttpWrap>(kind, WebService::GET);

@@ -9,8 +9,6 @@
 class NativeHttpWrap : public WebRequest, public MsgBoxListern
 {
 public:
-    ~NativeHttpWrap() override;
-
     // Null for a kind that isn't asked this way. The object takes the kind's name.
     static NativeHttpWrap* instance(int kind);
     static void Release(int kind);

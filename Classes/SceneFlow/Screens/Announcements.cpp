@@ -13,14 +13,6 @@
 #include <utility>
 #include <vector>
 
-Announcements::~Announcements()
-{
-    // The next menu may have registered its own already.
-    ILobby* lobby = ILobby::CreateLobby();
-    if (lobby->GetAnnounce() == this)
-        lobby->SetAnnounce(nullptr);
-}
-
 void Announcements::create()
 {
     m_list = m_layout.find<uiAnnouncePanel>("KW_ANNOUNCE_PANEL");
@@ -39,7 +31,7 @@ void Announcements::create()
         m_panel->SetStartPos(m_home.x + m_toButton.x, m_home.y + m_toButton.y);
         m_panel->SetScale(shrunkScale());
     }
-    ILobby::CreateLobby()->SetAnnounce(this);
+    m_place.take(this);
 }
 
 // ---- What the lobby brings

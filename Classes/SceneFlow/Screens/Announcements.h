@@ -14,7 +14,6 @@ class Announcements : public IAnnounce
 {
 public:
     explicit Announcements(LayoutCommands& layout) : m_layout(layout) {}
-    ~Announcements() override;
 
     // Once the layout is built. From now on the lobby brings its announcements.
     void create();
@@ -44,4 +43,5 @@ private:
     POINT m_home;     // of the open panel
     POINT m_toButton; // from its centre to the button's
     UINT m_scaling = kNoAction;
+    LobbyPlace<IAnnounce, &ILobby::SetAnnounce, &ILobby::GetAnnounce> m_place;
 };

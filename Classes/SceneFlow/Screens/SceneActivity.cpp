@@ -4,19 +4,12 @@
 #include "SceneFlow.h"
 #include "WebInvoke.h"
 
-uiActivity::~uiActivity()
-{
-    ILobby* lobby = ILobby::CreateLobby();
-    if (lobby->GetActivity() == this)
-        lobby->SetActivity(nullptr);
-}
-
 BOOL uiActivity::OnCreate(LONG width, LONG height)
 {
     ILobby* lobby = ILobby::CreateLobby();
     if (!uiRoot::OnCreate(width, height) || lobby->GetViewingActIndex() < 0)
         return FALSE;
-    lobby->SetActivity(this);
+    m_place.take(this);
     lobby->SetSite(nullptr); // the session is for this screen
     lobby->SessionLogin();
     HttpInvoke::ObtainMatchInfo(2);

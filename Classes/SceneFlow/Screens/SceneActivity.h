@@ -10,7 +10,6 @@ class uiActivity : public uiRoot, public IActivity
 {
 public:
     uiActivity() : uiRoot(SCENE_ACTIVITY, "KW_ACTIVITY") {}
-    ~uiActivity() override;
 
     BOOL OnCreate(LONG width, LONG height) override;
     void goBack();
@@ -20,6 +19,9 @@ public:
 protected:
     void OnEventChildCommand(const std::string& key, UINT command, UINT wparam,
                              UINT lparam) override;
+
+private:
+    LobbyPlace<IActivity, &ILobby::SetActivity, &ILobby::GetActivity> m_place;
 };
 
 class SceneActivity : public SceneOf<uiActivity, SCENE_ACTIVITY>

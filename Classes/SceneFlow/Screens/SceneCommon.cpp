@@ -36,11 +36,6 @@ bool ms_bNotify = false;
 
 } // namespace
 
-SceneCommon::~SceneCommon()
-{
-    MsgBoxInvoke::ReleaseListener(this);
-}
-
 BOOL SceneCommon::init()
 {
     std::string first, second;

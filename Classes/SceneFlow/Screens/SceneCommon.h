@@ -9,8 +9,6 @@
 class SceneCommon : public CBaseScene, public MsgBoxListern
 {
 public:
-    ~SceneCommon() override;
-
     virtual int GetSceneID() const = 0; // SceneId
 
     // The navigator has chosen another screen. Until this one is entered again it hears nothing, so

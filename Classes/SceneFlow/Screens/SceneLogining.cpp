@@ -56,17 +56,10 @@ std::string shownName(int kind, const PlayerInfoX& player)
 
 } // namespace
 
-uiLogining::~uiLogining()
-{
-    ILobby* lobby = ILobby::CreateLobby();
-    if (lobby->GetLogin() == this)
-        lobby->SetLogin(nullptr);
-}
-
 BOOL uiLogining::OnCreate(LONG width, LONG height)
 {
     // Without a layout the answers still lead on.
-    ILobby::CreateLobby()->SetLogin(this);
+    m_place.take(this);
     if (!uiRoot::OnCreate(width, height))
         return FALSE;
     if (GUI* animation = GetCfgGui("KW_LOGINING_ANI"))

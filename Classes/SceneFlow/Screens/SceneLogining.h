@@ -10,7 +10,6 @@ class uiLogining : public uiRoot, public ILogin
 {
 public:
     uiLogining() : uiRoot(SCENE_LOGGING_IN) {}
-    ~uiLogining() override;
 
     BOOL OnCreate(LONG width, LONG height) override;
     BOOL OnUpdate(FLOAT dt) override;
@@ -37,6 +36,7 @@ private:
     LONG m_target = 0; // width that the bar grows to
     GUI* m_crop = nullptr;
     GUI* m_bar = nullptr;
+    LobbyPlace<ILogin, &ILobby::SetLogin, &ILobby::GetLogin> m_place;
 };
 
 class SceneLogining : public SceneOf<uiLogining, SCENE_LOGGING_IN>

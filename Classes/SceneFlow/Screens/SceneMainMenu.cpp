@@ -50,14 +50,6 @@ void SceneMainMenu::onEnter()
     static_cast<uiMainMenu*>(GetRootGui())->ShowUser();
 }
 
-uiMainMenu::~uiMainMenu()
-{
-    // The next menu may have registered already; then leave its registration alone.
-    ILobby* lobby = ILobby::CreateLobby();
-    if (lobby->GetMain() == this)
-        lobby->SetMain(nullptr);
-}
-
 BOOL uiMainMenu::OnCreate(LONG width, LONG height)
 {
     if (CSceneFlow::instance().cameFrom(SCENE_MAIN_MENU) == SCENE_SPLASH)
@@ -81,7 +73,7 @@ BOOL uiMainMenu::OnCreate(LONG width, LONG height)
     ShowUser();
     startMusic();
 
-    ILobby::CreateLobby()->SetMain(this);
+    m_place.take(this);
     CDataCollect::sharedData()->pushTimePoint1("主场");
     CDataCollect::sharedData()->pushSceneFlow("主场");
     return TRUE;

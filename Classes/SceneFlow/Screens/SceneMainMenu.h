@@ -18,7 +18,6 @@ class uiMainMenu : public uiRoot, public IMain
 {
 public:
     uiMainMenu() : uiRoot(SCENE_MAIN_MENU) {}
-    ~uiMainMenu() override;
 
     BOOL OnCreate(LONG width, LONG height) override;
     BOOL OnUpdate(FLOAT dt) override;
@@ -49,6 +48,7 @@ private:
     Announcements m_announcements{*this};
     NewAccountPanel m_newAccount{*this};
     uiEditCtrl* m_typedIn = nullptr; // the edit that has the soft keyboard
+    LobbyPlace<IMain, &ILobby::SetMain, &ILobby::GetMain> m_place;
 };
 
 class SceneMainMenu : public SceneOf<uiMainMenu, SCENE_MAIN_MENU>

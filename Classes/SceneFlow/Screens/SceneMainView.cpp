@@ -10,14 +10,6 @@
 
 // ---- The root
 
-uiMainView::~uiMainView()
-{
-    // The next table may have registered itself already.
-    ILobby* lobby = ILobby::CreateLobby();
-    if (lobby->GetGame() == this)
-        lobby->SetGame(nullptr);
-}
-
 BOOL uiMainView::OnCreate(LONG width, LONG height)
 {
     if (!ISceneFlow::isMutiConsole())
@@ -57,14 +49,13 @@ void uiMainView::addWindowsOfAllSeats(LONG width, LONG height)
 
 void uiMainView::startOnLine()
 {
-    ILobby* lobby = ILobby::CreateLobby();
     uint32_t areaId = 0, numberId = 0;
-    lobby->GetUserID(areaId, numberId);
+    ILobby::CreateLobby()->GetUserID(areaId, numberId);
     for (IMainView* window : m_windows) {
         window->SetMainSender(this);
         window->SetSelfUserID(static_cast<int32_t>(areaId), static_cast<int32_t>(numberId));
     }
-    lobby->SetGame(this);
+    m_place.take(this);
 }
 
 int uiMainView::Recv(int id, char* data, int length)

@@ -14,7 +14,6 @@ class uiMainView : public GUI, public IGame, public IMainSender, public IMainSce
 {
 public:
     uiMainView(SceneMainView& scene, bool isOnline) : m_scene(scene), m_isOnline(isOnline) {}
-    ~uiMainView() override;
 
     BOOL OnCreate(LONG width, LONG height) override;
     const std::vector<IMainView*>& windows() const { return m_windows; }
@@ -41,6 +40,7 @@ private:
     SceneMainView& m_scene;
     const bool m_isOnline;
     std::vector<IMainView*> m_windows; // in the GUI tree
+    LobbyPlace<IGame, &ILobby::SetGame, &ILobby::GetGame> m_place;
 };
 
 class SceneMainView : public SceneCommon

@@ -22,21 +22,11 @@ constexpr ILobby::USERTYPE kNewAccount = ILobby::USER_PARTNER_100;
 
 } // namespace
 
-uiRegister::~uiRegister()
-{
-    ILobby* lobby = ILobby::CreateLobby();
-    if (lobby->GetFillUp() == this)
-        lobby->SetFillUp(nullptr);
-    if (lobby->GetRegister() == this)
-        lobby->SetRegister(nullptr);
-    MsgBoxInvoke::ReleaseListener(this);
-}
-
 BOOL uiRegister::OnCreate(LONG width, LONG height)
 {
     constexpr int kOnAWebPage = 1;
-    ILobby::CreateLobby()->SetFillUp(this);
-    ILobby::CreateLobby()->SetRegister(this);
+    m_fillUpPlace.take(this);
+    m_registerPlace.take(this);
     if (!uiRoot::OnCreate(width, height))
         return FALSE;
     m_fillsUp = CSceneFlow::instance().cameFrom(SCENE_REGISTER) == SCENE_LOGGING_IN;

@@ -11,7 +11,6 @@ class uiRegister : public uiRoot, public IFillUp, public IRegister, public MsgBo
 {
 public:
     uiRegister() : uiRoot(SCENE_REGISTER) {}
-    ~uiRegister() override;
 
     BOOL OnCreate(LONG width, LONG height) override;
     BOOL OnUpdate(FLOAT dt) override;
@@ -44,6 +43,8 @@ private:
     NameForm m_form;
     std::string m_newName; // of the account that was asked for
     std::string m_newPassword;
+    LobbyPlace<IFillUp, &ILobby::SetFillUp, &ILobby::GetFillUp> m_fillUpPlace;
+    LobbyPlace<IRegister, &ILobby::SetRegister, &ILobby::GetRegister> m_registerPlace;
 };
 
 class SceneRegister : public SceneOf<uiRegister, SCENE_REGISTER>

@@ -3,19 +3,12 @@
 #include "SitePanel.h"
 #include "WebValues.h"
 
-uiRoom::~uiRoom()
-{
-    ILobby* lobby = ILobby::CreateLobby();
-    if (lobby->GetRoom() == this)
-        lobby->SetRoom(nullptr);
-}
-
 BOOL uiRoom::OnCreate(LONG width, LONG height)
 {
-    ILobby* lobby = ILobby::CreateLobby();
-    lobby->SetRoom(this);
+    m_place.take(this);
     if (!uiRoot::OnCreate(width, height))
         return FALSE;
+    ILobby* lobby = ILobby::CreateLobby();
     m_panel = find<uiRoomPanel>("KW_ROOM_PANEL");
     const int tables = lobby->GetTableCount();
     const int seats = lobby->GetSeatCount();

@@ -11,7 +11,6 @@ class uiRoom : public uiRoot, public IRoom
 {
 public:
     uiRoom() : uiRoot(SCENE_ROOM) {}
-    ~uiRoom() override;
 
     BOOL OnCreate(LONG width, LONG height) override;
 
@@ -25,6 +24,7 @@ protected:
 
 private:
     uiRoomPanel* m_panel = nullptr;
+    LobbyPlace<IRoom, &ILobby::SetRoom, &ILobby::GetRoom> m_place;
 };
 
 class SceneRoom : public SceneOf<uiRoom, SCENE_ROOM>

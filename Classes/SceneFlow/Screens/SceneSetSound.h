@@ -12,7 +12,6 @@ class uiSetSound : public uiRoot, public MsgBoxListern
 {
 public:
     uiSetSound() : uiRoot(SCENE_SOUND, "KW_SETSOUND") {}
-    ~uiSetSound() override { MsgBoxInvoke::ReleaseListener(this); }
 
     BOOL OnCreate(LONG width, LONG height) override;
     void goBack() { ISceneFlow::goScene(SCENE_SOUND, SCENE_SETTINGS, 0); }

@@ -55,22 +55,11 @@ void SceneSite::onEnter()
 
 // ---- The screen
 
-uiSite::~uiSite()
-{
-    ILobby* lobby = ILobby::CreateLobby();
-    if (lobby->GetSite() == this)
-        lobby->SetSite(nullptr);
-    if (lobby->GetRoom() == this)
-        lobby->SetRoom(nullptr);
-    MsgBoxInvoke::ReleaseListener(this);
-}
-
 BOOL uiSite::OnCreate(LONG width, LONG height)
 {
     SysFunc::SaveIntData("KW_NEED_RELINK", 0);
-    ILobby* lobby = ILobby::CreateLobby();
-    lobby->SetSite(this);
-    lobby->SetRoom(this);
+    m_sitePlace.take(this);
+    m_roomPlace.take(this);
     if (!uiRoot::OnCreate(width, height))
         return FALSE;
     HttpInvoke::ObtainLogDataCollect();

@@ -18,7 +18,6 @@ class uiSite : public uiRoot, public ISite, public IRoom, public MsgBoxListern
 {
 public:
     uiSite() : uiRoot(SCENE_SITE) {}
-    ~uiSite() override;
 
     BOOL OnCreate(LONG width, LONG height) override;
     BOOL OnUpdate(FLOAT dt) override;
@@ -77,6 +76,8 @@ private:
     int m_enterFrames = 0;  // since the entering box opened
     bool m_hasSeat = false;
     bool m_looksForPurchases = true;
+    LobbyPlace<ISite, &ILobby::SetSite, &ILobby::GetSite> m_sitePlace;
+    LobbyPlace<IRoom, &ILobby::SetRoom, &ILobby::GetRoom> m_roomPlace;
 };
 
 class SceneSite : public SceneOf<uiSite, SCENE_SITE>

@@ -9,16 +9,9 @@
 #include "StorePanel.h"
 #include "TickCount.h"
 
-uiStore::~uiStore()
-{
-    ILobby* lobby = ILobby::CreateLobby();
-    if (lobby->GetStore() == this)
-        lobby->SetStore(nullptr);
-}
-
 BOOL uiStore::OnCreate(LONG width, LONG height)
 {
-    ILobby::CreateLobby()->SetStore(this);
+    m_place.take(this);
     if (!uiRoot::OnCreate(width, height))
         return FALSE;
     m_panel = find<uiStorePanel>("KW_STORE_PANEL");

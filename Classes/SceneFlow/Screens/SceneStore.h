@@ -15,7 +15,6 @@ class uiStore : public uiRoot, public IStore
 {
 public:
     uiStore() : uiRoot(SCENE_STORE) {}
-    ~uiStore() override;
 
     BOOL OnCreate(LONG width, LONG height) override;
     BOOL OnUpdate(FLOAT dt) override;
@@ -52,6 +51,7 @@ private:
     bool m_isFetching = true;
     bool m_hasAsked = false;
     UINT m_askedAt = 0; // milliseconds
+    LobbyPlace<IStore, &ILobby::SetStore, &ILobby::GetStore> m_place;
 };
 
 class SceneStore : public SceneOf<uiStore, SCENE_STORE>

@@ -29,9 +29,6 @@ const char* sexText(char sex)
 
 uiUserInfo::~uiUserInfo()
 {
-    ILobby* lobby = ILobby::CreateLobby();
-    if (lobby->GetSceneUserInfo() == this)
-        lobby->SetUserInfo(nullptr);
     if (m_hasNewAccount)
         SysFunc::SaveIntData("KW_NEED_RELINK", 1); // he logs in anew
     SysFunc::RemoveLoadingView();
@@ -39,7 +36,7 @@ uiUserInfo::~uiUserInfo()
 
 BOOL uiUserInfo::OnCreate(LONG width, LONG height)
 {
-    ILobby::CreateLobby()->SetUserInfo(this);
+    m_place.take(this);
     if (!uiRoot::OnCreate(width, height))
         return FALSE;
     m_name = find<uiEditCtrl>("KW_EDIT_USER_INFO_NAME");

@@ -38,6 +38,7 @@ private:
     NameForm m_form;
     bool m_isRegLocked = true; // until the player's data has come
     bool m_hasNewAccount = false;
+    LobbyPlace<IUserInfo, &ILobby::SetUserInfo, &ILobby::GetSceneUserInfo> m_place;
 };
 
 class SceneUserInfo : public SceneOf<uiUserInfo, SCENE_USER_INFO>
