@@ -26,7 +26,6 @@ double restsUntil = 0;
 struct LastTouch
 {
     engine::Point began;
-    bool isDown = false;
     engine::Point ended;
     double endedAt = 0;
 } lastTouch;
@@ -112,7 +111,6 @@ void CBaseScene::menuCloseCallback(engine::Object* /*sender*/)
 void CBaseScene::onEnter()
 {
     Layer::onEnter();
-    m_hasTouch = false;
     Rest();
 }
 
@@ -125,7 +123,7 @@ void CBaseScene::onEnterTransitionDidFinish()
 // The finger may still be down, but its end goes to the next screen.
 void CBaseScene::onExit()
 {
-    if (m_hasTouch && lastTouch.isDown) {
+    if (m_hasTouch) {
         engine::Touch touch(lastTouch.began, lastTouch.began);
         touchesCancelled({&touch});
     }
@@ -192,7 +190,7 @@ void CBaseScene::touchesBegan(const engine::TouchSet& touches)
     m_hasTouch = !IsResting() && !isMeantForAnother(at, *root);
     if (!m_hasTouch)
         return;
-    lastTouch = {.began = at, .isDown = true};
+    lastTouch = {.began = at};
     root->cursorDown(touch);
     root->touchBegan(touch);
 }
@@ -210,38 +208,31 @@ void CBaseScene::touchesMoved(const engine::TouchSet& touches)
 void CBaseScene::touchesEnded(const engine::TouchSet& touches)
 {
     const engine::Ref<CBaseSprite> root = rootFor(touches);
-    if (!root)
+    if (!root || !std::exchange(m_hasTouch, false))
         return;
     const engine::Touch& touch = **touches.begin();
     const engine::Point at = touch.location();
-    if (std::exchange(lastTouch.isDown, false)) {
-        lastTouch.ended = at;
-        lastTouch.endedAt = Director::instance().time();
-    }
-    if (m_hasTouch) {
-        root->cursorUp(touch);
-        root->touchEnded(touch);
-        const engine::Size window = Director::instance().windowSize();
-        if (at.x < 0 || at.x > window.width || at.y < 0 || at.y > window.height)
-            CBaseSprite::cancelFocus(at);
-    }
+    lastTouch.ended = at;
+    lastTouch.endedAt = Director::instance().time();
+    root->cursorUp(touch);
+    root->touchEnded(touch);
+    const engine::Size window = Director::instance().windowSize();
+    if (at.x < 0 || at.x > window.width || at.y < 0 || at.y > window.height)
+        CBaseSprite::cancelFocus(at);
     forgetTouch();
 }
 
 void CBaseScene::touchesCancelled(const engine::TouchSet& touches)
 {
     const engine::Ref<CBaseSprite> root = rootFor(touches);
-    if (!root)
+    if (!root || !std::exchange(m_hasTouch, false))
         return;
     lastTouch = {};
-    if (m_hasTouch) {
-        root->cursorCancel(**touches.begin());
-        CBaseSprite::cancelFocus((*touches.begin())->location());
-    }
+    root->cursorCancel(**touches.begin());
+    CBaseSprite::cancelFocus((*touches.begin())->location());
     forgetTouch();
 }
 
-// The finger may have dragged something on a screen that has given way to this one.
 void CBaseScene::forgetTouch()
 {
     CBaseSprite::ms_mapCursors.clear();

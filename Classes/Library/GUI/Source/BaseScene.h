@@ -73,5 +73,5 @@ private:
     GuiLink m_rootGui;
     GuiLink m_keyFocus;
     bool m_purgePending = false;
-    bool m_hasTouch = false; // the last one began here, and counts
+    bool m_hasTouch = false; // a finger that went down here, and counts, is still down
 };
