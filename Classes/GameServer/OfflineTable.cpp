@@ -1,7 +1,5 @@
 #include "OfflineTable.h"
 
-#include "TableClock.h"
-
 #include "BaseFunc.h"
 #include "IConsoleServer.h"
 
@@ -104,10 +102,8 @@ void CCTable::ProcessPackage(RefPtr<CPlayer> player, int id, const char* data, i
                                  static_cast<uint16_t>(length));
 }
 
-// A table that nobody ticks, because the game sleeps, stands still.
 void CCTable::OnTimer()
 {
-    passTableSecond();
     if (m_logic)
         m_logic->OnTimer();
 }

@@ -11,5 +11,5 @@ int32_t tableTime();
 void setTableTime(std::optional<int32_t> seconds);
 bool isTableRepeatable();
 
-// An offline table sets its clock a second on with every tick.
+// The window of an offline table sets the clock a second on with every tick.
 void passTableSecond();

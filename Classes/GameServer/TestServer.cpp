@@ -4,6 +4,7 @@
 #include "FrameworkPlayer.h"
 #include "IConsoleServer.h"
 #include "ServerText.h"
+#include "TableClock.h"
 
 #include <algorithm>
 #include <map>
@@ -75,11 +76,14 @@ int CConsoleClient::ReceiveMessage(int id, const char* data, int length)
     return 0;
 }
 
+// A table that nobody ticks, because the game sleeps, stands still.
 void CConsoleClient::OnTimer()
 {
     const auto host = m_host.lock();
-    if (host && m_player && m_player->getSeat() == 0)
-        host->OnTimer();
+    if (!host || !m_player || m_player->getSeat() != 0)
+        return;
+    passTableSecond();
+    host->OnTimer();
 }
 
 int CConsoleClient::SendMsg(int id, const char* data, int length)

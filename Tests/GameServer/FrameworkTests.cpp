@@ -459,6 +459,15 @@ std::vector<std::string> addressesShown(const std::string& rule)
 
 } // namespace
 
+// A host may tick a thousand of them.
+TEST(Tables, AreNoHurryForEachOther)
+{
+    TableHost table(std::make_unique<NoGame>());
+    const int32_t now = tableTime();
+    table.OnTimer();
+    EXPECT_EQ(tableTime(), now);
+}
+
 TEST(TableSettings, AdvertisementsNameTheUserUnlessTheModeForbidsIt)
 {
     const std::string query = "?area=1&room=1&game=0&numberid=1000&pos=1";

@@ -82,8 +82,10 @@ public:
     // As a window drives its table.
     void tick(int seconds = 1)
     {
-        for (; seconds > 0; --seconds)
+        for (; seconds > 0; --seconds) {
+            passTableSecond();
             OnTimer();
+        }
     }
 
     // Everything sent so far, in order, and what one user or anybody was told of one kind.
