@@ -146,6 +146,7 @@ void GameEngine::changeSeat()
 {
     if (m_stage >= ENTERING && m_stage < AT_TABLE)
         return;
+    m_handMayWait = false;
     if (!isIn())
         return start();
     beginSearch();
@@ -221,9 +222,9 @@ void GameEngine::OnPacketEncryptVer(const char* body, int length)
         reportLost();
 }
 
-// A server that has let the player in is worth coming back to: his hand may wait there. Another one
-// is left for the next. Who has left his table is asked, too, but the points that he buys don't
-// wait for his answer.
+// A server that has let the player in is worth coming back to. Another one is left for the next,
+// but not while his hand may wait: a seat elsewhere would count as his flight. Who has left his
+// table is asked, too, but the points that he buys don't wait for his answer.
 void GameEngine::reportLost()
 {
     const Stage lost = m_stage;
@@ -238,7 +239,8 @@ void GameEngine::reportLost()
     if (lost == ENTERING && !m_refusal.empty())
         return refuse(ISite::ROOM_NOTICE, m_refusal); // his network is all right
     m_stage = lost == IN_ROOM && !m_lobby->GetGame() ? OUTSIDE : ASKED;
-    m_mayGoElsewhere = lost == ENTERING;
+    m_handMayWait = lost != IN_ROOM && (m_handMayWait || lost >= CALLED);
+    m_mayGoElsewhere = lost == ENTERING && !m_handMayWait;
     MsgBoxInvoke::SysMessageBox("网络异常", "与服务器的连接断开，请检查你的网络是否正常！", this,
                                 "重连|取消", LOST_BOX);
 }

@@ -39,7 +39,7 @@ public:
 
     void start();
     // The way back after a lost connection: to the same room. Any other server will do when that
-    // one hasn't let the player in the last time.
+    // one hasn't let the player in the last time, unless his hand may wait there.
     void relink();
     void end();
 
@@ -144,6 +144,7 @@ private:
     std::set<std::string> m_triedServers;
     std::string m_refusal;         // what the first full one of them has said
     bool m_mayGoElsewhere = false; // when a server doesn't let him in
+    bool m_handMayWait = false;    // at the table to which he wants back
     Purpose m_purpose;
     bool m_hasOwnRecord = false; // from any of the servers
     int m_lookupBeats = 0;       // on this link

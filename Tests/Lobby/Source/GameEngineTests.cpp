@@ -427,20 +427,20 @@ TEST_F(GameEngineTest, AServerThatIsDownIsLeftForTheNext)
     m_lobby.RelinkRoom();
     loginToRoom(2002, 2002); // it has come back
 
-    // Only there his hand goes on. So another one is tried when this one hasn't let him in, and he
-    // has been asked again.
+    // Only there his hand goes on. So no other one is tried, however often he asks for it.
     m_lobby.SetGame(&m_screens.game);
     openTable();
     hangUp();
     m_lobby.RelinkRoom();
     loginToRoom(2002, 2002);
     hangUp();
-    m_lobby.RelinkRoom();
     asked("");
-    hangUp();
-    EXPECT_THAT(asked("SysMessageBox"), ElementsAre(kLostBox));
-    m_lobby.RelinkRoom();
-    nextServerIs("14100");
+    for (int times = 0; times < 2; ++times) {
+        m_lobby.RelinkRoom();
+        EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo());
+        hangUp();
+        EXPECT_THAT(asked("SysMessageBox"), ElementsAre(kLostBox));
+    }
 
     EXPECT_EQ(1, m_lobby.QuickSitDown(0));
     nextServerIs("14101");
