@@ -10,6 +10,7 @@ enum Fault {
     OLD_CLIENT,
     /** Nobody may log in without a name. */
     NO_NAMELESS,
+    NO_GUESTS,
     /** The room list is one byte longer than announced. */
     LIST_SIZE,
     /** No temporary session is given. */

@@ -133,7 +133,7 @@ final class LobbyLink extends Link {
 
     private Answer judge(int kind, Account account, String password) {
         if (kind == Kind.GUEST.number) {
-            return Answer.WELCOME;
+            return platform.has(Fault.NO_GUESTS) ? Answer.WRONG : Answer.WELCOME;
         }
         if (kind == Kind.NAMELESS.number) {
             return platform.has(Fault.NO_NAMELESS) ? Answer.NO_NAMELESS : Answer.WELCOME;

@@ -357,9 +357,10 @@ void LoginPanel::Login()
     accounts::keepTyped(m_kind, name, password);
 }
 
-// The menu is new, so the panel has what he typed already.
+// The menu is new, so the panel has what he typed already. A refused guest needs an account.
 void LoginPanel::askAgain()
 {
+    ShowLoginPanel(true);
     if (!m_password || !accounts::hasPassword(ILobby::CreateLobby()->GetUserType()))
         return;
     m_password->SetText("", 0);
@@ -367,7 +368,6 @@ void LoginPanel::askAgain()
     accounts::dropRefused();
     if (!stored(accounts::kCurrentName).empty())
         SysFunc::RemoveData(accounts::kTypedKind); // next time the last account will do
-    ShowLoginPanel(true);
 }
 
 void LoginPanel::LoginAnony()

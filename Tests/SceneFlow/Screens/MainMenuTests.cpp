@@ -187,6 +187,15 @@ TEST_F(MainMenuTest, ANewcomerWhoseNameIsRefusedIsAskedAgain)
     ASSERT_TRUE(shows("KW_EDIT_USERNAME", "nobody"));
 }
 
+TEST_F(MainMenuTest, ARefusedGuestMayMakeAnAccount)
+{
+    peer.order("no-nameless");
+    peer.order("no-guests");
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    EXPECT_EQ("请核对您的输入后重试。", confirm());
+    EXPECT_TRUE(shows("KW_EDIT_USERNAME"));
+}
+
 TEST_F(MainMenuTest, PasswordsAreForgottenWhenThePlayerWantsIt)
 {
     openPanel("KW_BTN_HALVERN");
