@@ -35,6 +35,7 @@ TEST_F(ShellTest, KeepsNumbersAndTextsApart)
     SysFunc::SaveStringData("text", "12");
     EXPECT_EQ(0, SysFunc::LoadIntData("text"));
     SysFunc::SaveStringData("text", "");
+    SysFunc::SaveStringData("text", std::string(1 << 20, 'a').c_str());
     EXPECT_FALSE(SysFunc::LoadStringData("text", text));
 
     SysFunc::SaveStorageData("both", "second store");

@@ -40,6 +40,8 @@ final class Storage {
     private static final String LAST_LINE = "#end\n";
     private static final String NUMBER = "int/";
     private static final String TEXT = "text/";
+    /** Every change writes the whole file, and what a server says may be as long as it likes. */
+    private static final int LONGEST_TEXT = 1 << 14;
 
     private final Path file;
     private Properties values = new Properties();
@@ -122,6 +124,10 @@ final class Storage {
     }
 
     void putText(String key, String value) {
+        if (key.length() + value.length() > LONGEST_TEXT) {
+            System.err.println("A text is too long to be stored");
+            return;
+        }
         put(TEXT + key, Secret.isSecret(key) ? Secret.encrypt(key, value) : value);
     }
 
