@@ -169,7 +169,10 @@ void MutableHttpWrap::takeProducts(const Json::Value& reply)
         say("商城获取错误", jsonText(reply, "msg"));
         return tellStore(0);
     }
-    const Json::Value& list = jsonList(reply, "data");
+    constexpr Json::ArrayIndex kMostProducts = 200; // each leaves a picture on the player's disk
+    Json::Value list = jsonList(reply, "data");
+    if (list.size() > kMostProducts)
+        list.resize(kMostProducts);
     for (const Json::Value& data : list) {
         cache().addProductID(jsonText(data, "propid"));
         keepPicture(jsonText(data, "propid"), jsonText(data, "pic"));

@@ -14,6 +14,11 @@
 
 namespace {
 
+// A few kilobytes can name a million of them. The game would stand still for minutes, and each area
+// may leave a picture on the player's disk.
+constexpr size_t kMostAreas = 100;
+constexpr size_t kMostRooms = 2000;
+
 std::string attribute(const TiXmlElement& element, const char* name)
 {
     const char* value = element.Attribute(name);
@@ -97,7 +102,7 @@ bool RoomCatalogue::readRoomList(const unsigned char* data, int length)
     m_roomListAreas = areaCount(*document);
     int areaIndex = 0;
     const TiXmlElement* area = document->RootElement()->FirstChildElement();
-    for (; area; area = area->NextSiblingElement()) {
+    for (; area && m_roomPages.size() < kMostAreas; area = area->NextSiblingElement()) {
         readArea(*area, areaIndex);
         if (area->Attribute("keyword"))
             ++areaIndex;
@@ -138,7 +143,7 @@ void RoomCatalogue::readArea(const TiXmlElement& area, int areaIndex)
     const std::vector<int32_t>& hidden = m_hiddenRooms[areaIndex];
     int32_t roomIndex = 0;
     const TiXmlElement* room = area.FirstChildElement();
-    for (; room; room = room->NextSiblingElement(), ++roomIndex)
+    for (; room && m_rooms.size() < kMostRooms; room = room->NextSiblingElement(), ++roomIndex)
         if (std::find(hidden.begin(), hidden.end(), roomIndex) == hidden.end())
             readRoom(*room, areaIndex, keyword);
 }

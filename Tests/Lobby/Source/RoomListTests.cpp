@@ -141,6 +141,19 @@ TEST_F(RoomListTest, AnUnusableListChangesNothing)
     EXPECT_THAT(roomIds(), ElementsAre("1"));
 }
 
+TEST_F(RoomListTest, AnEndlessListIsCutOff)
+{
+    std::string areas = "<l>", rooms = "<l><a keyword='x'>";
+    for (int i = 0; i < 1000; ++i)
+        areas += "<a comroom='http://p/1.png'/>";
+    read(areas + "</l>");
+    EXPECT_EQ(100u, m_cache.roomPageUrls().size());
+    for (int i = 0; i < 5000; ++i)
+        rooms += "<r id='1'/>";
+    read(rooms + "</a></l>");
+    EXPECT_EQ(2000u, m_cache.rooms().size());
+}
+
 // At login the room list comes before the session that its addresses want.
 TEST_F(RoomListTest, MustSignAddressesAreFilledWhenTheyAreRead)
 {

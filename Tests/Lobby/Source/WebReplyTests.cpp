@@ -229,6 +229,12 @@ TEST_F(WebReplyTest, SellProducts)
     m_cache.getProductIDs(ids);
     EXPECT_THAT(ids, IsEmpty());
     EXPECT_EQ(6, m_cache.getProductCount());
+
+    std::string endless = R"({"data":[{})";
+    for (int i = 0; i < 1000; ++i)
+        endless += R"(,{"propid":")" + std::to_string(i) + R"(","pic":"http://w/1.png"})";
+    outcomeOf(EREQ_PRODUCTSLIST, endless + "]}");
+    EXPECT_EQ(200, m_cache.getProductCount());
 }
 
 TEST_F(WebReplyTest, LetThePlayerPay)

@@ -23,7 +23,7 @@ final class WebClient {
     private static final int CONNECT_SECONDS = 10;
     /** For the whole exchange, the reply's last byte included. */
     private static final int TOTAL_SECONDS = 30;
-    private static final int LARGEST_REPLY = 16 << 20;
+    private static final int LARGEST_REPLY = 2 << 20;
     private static final int GOOD = 0;
     private static final int NO_REPLY = -1;
 
