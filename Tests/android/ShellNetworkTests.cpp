@@ -196,6 +196,21 @@ protected:
                std::to_string(body.size()) + "\r\n\r\n" + body;
     }
 
+    // As much of a PNG file as tells its size.
+    static std::string picture(int width)
+    {
+        std::string head("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0ww\0\0\0\1\x8\6\0\0\0", 29);
+        head[18] = static_cast<char>(width >> 8);
+        head[19] = static_cast<char>(width);
+        return head;
+    }
+
+    static std::string contentOf(const std::filesystem::path& path)
+    {
+        std::ifstream file(path, std::ios::binary);
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
+
     LoopbackServer server;
     Reply reply;
     std::unique_ptr<BNL::HTTPTransfer, void (*)(BNL::HTTPTransfer*)> transfer{
@@ -273,37 +288,32 @@ TEST_F(ShellHttpTest, AReplyWithoutAnEndFails)
 
 TEST_F(ShellHttpTest, PicturesStayInTheirFolder)
 {
-    const auto picture = shell().dataFolder() / "1001.png";
+    const auto file = shell().dataFolder() / "1001.png";
     for (const char* name : {"../evil", "/tmp/evil", ".hidden", "a/b", "", "a b"})
         WebInvoke::downLoadURLToPng((server.address() + "/evil").c_str(), name);
     WebInvoke::downLoadURLToPng((server.address() + "/pic?id=1001").c_str(), "1001");
     LoopbackServer::Peer peer = server.accept();
     EXPECT_EQ("GET /pic?id=1001 HTTP/1.1\r\n", peer.receiveUntil("\r\n"));
     peer.receiveUntil("\r\n\r\n");
-    peer.send(good(std::string("\x89PNG\0\xff", 6)));
-    ASSERT_TRUE(framesUntil([&] { return std::filesystem::exists(picture); }));
-    std::ifstream file(picture, std::ios::binary);
-    EXPECT_EQ(std::string("\x89PNG\0\xff", 6),
-              std::string(std::istreambuf_iterator<char>(file), {}));
+    peer.send(good(picture(255)));
+    ASSERT_TRUE(framesUntil([&] { return std::filesystem::exists(file); }));
+    EXPECT_EQ(picture(255), contentOf(file));
 }
 
 TEST_F(ShellHttpTest, TheLatestAddressOfAPictureCounts)
 {
-    const auto picture = shell().dataFolder() / "1003.png";
+    const auto file = shell().dataFolder() / "1003.png";
     WebInvoke::downLoadURLToPng((server.address() + "/slow").c_str(), "1003");
     LoopbackServer::Peer slow = server.accept();
     slow.receiveUntil("\r\n\r\n");
     WebInvoke::downLoadURLToPng((server.address() + "/quick").c_str(), "1003");
     LoopbackServer::Peer quick = server.accept();
     quick.receiveUntil("\r\n\r\n");
-    quick.send(good("quick"));
-    ASSERT_TRUE(framesUntil([&] { return std::filesystem::exists(picture); }));
-    slow.send(good("slow"));
+    quick.send(good(picture(1)));
+    ASSERT_TRUE(framesUntil([&] { return std::filesystem::exists(file); }));
+    slow.send(good(picture(2)));
     playFrames(50ms);
-    std::string content;
-    std::ifstream file(picture);
-    std::getline(file, content);
-    EXPECT_EQ("quick", content);
+    EXPECT_EQ(picture(1), contentOf(file));
 }
 
 // The game stores the address before it asks, and never asks twice for a stored one.
@@ -318,10 +328,15 @@ TEST_F(ShellHttpTest, OnlyAPictureThatCameIsRemembered)
         peer.receiveUntil("\r\n\r\n");
         peer.send(reply);
     };
-    request("HTTP/1.1 404 Not Found\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
-    playFrames(50ms);
-    EXPECT_FALSE(SysFunc::LoadStringData("1002", stored));
-    request(good("picture"));
+    const std::string none =
+        "HTTP/1.1 404 Not Found\r\nConnection: close\r\nContent-Length: 0\r\n\r\n";
+    for (const std::string& reply :
+         {none, good("<p>Please log in to this network</p>"), good(picture(30000))}) {
+        request(reply);
+        playFrames(50ms);
+        EXPECT_FALSE(SysFunc::LoadStringData("1002", stored)) << reply;
+    }
+    request(good(picture(255)));
     EXPECT_TRUE(framesUntil([&] { return SysFunc::LoadStringData("1002", stored); }));
     EXPECT_EQ(address, stored);
 }

@@ -1,11 +1,16 @@
 package com.cv.vodariro;
 
+import java.io.ByteArrayInputStream;
 import java.io.IOException;
 import java.net.URI;
 import java.net.http.HttpRequest;
+import java.util.Iterator;
 import java.util.Map;
 import java.util.concurrent.ConcurrentHashMap;
 import java.util.regex.Pattern;
+import javax.imageio.ImageIO;
+import javax.imageio.ImageReader;
+import javax.imageio.stream.MemoryCacheImageInputStream;
 
 /** Pictures for the game, and pages in the player's browser. */
 final class WebPages {
@@ -18,6 +23,8 @@ final class WebPages {
 
     /** The name comes from a server, so it must not lead out of the folder. */
     private static final Pattern PICTURE_NAME = Pattern.compile("[A-Za-z0-9_-][A-Za-z0-9._-]*");
+
+    private static final int LARGEST_SIDE = 2048;
 
     /** The address that each picture is being fetched from. */
     private static final Map<String, String> WANTED = new ConcurrentHashMap<>();
@@ -69,11 +76,29 @@ final class WebPages {
         // Two areas may name one picture: the later address counts, however long each one takes.
         WANTED.put(name, address);
         WebClient.send(request, WebClient.body()).thenAccept(picture -> {
-            if (WebClient.isGood(picture) && WANTED.remove(name, address)
-                    && keep(picture.body(), name) && stored) {
+            if (WebClient.isGood(picture) && canBeShown(picture.body())
+                    && WANTED.remove(name, address) && keep(picture.body(), name) && stored) {
                 MainLoop.post(() -> Storage.FIRST.putText(name, address));
             }
         });
+    }
+
+    /**
+     * What is kept is never fetched again. So it must be no page that a network answers with in the
+     * server's place, and no picture that fills the memory: 100 kilobytes can hold 3 gigabytes.
+     */
+    private static boolean canBeShown(byte[] file) {
+        try (var input = new MemoryCacheImageInputStream(new ByteArrayInputStream(file))) {
+            Iterator<ImageReader> readers = ImageIO.getImageReaders(input);
+            if (!readers.hasNext()) {
+                return false;
+            }
+            ImageReader reader = readers.next();
+            reader.setInput(input);
+            return Math.max(reader.getWidth(0), reader.getHeight(0)) <= LARGEST_SIDE;
+        } catch (IOException | RuntimeException damaged) {
+            return false;
+        }
     }
 
     private static boolean keep(byte[] picture, String name) {
