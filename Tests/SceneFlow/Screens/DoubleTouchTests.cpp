@@ -8,12 +8,12 @@ class DoubleTouchScreenTest : public ScreenTest
 {
 protected:
     // The finger comes back before the player can have seen what has changed.
-    void touchTwice(const GUI& control, double part = 0.5)
+    void touchTwice(const GUI& control)
     {
         player->wait(0.5);
         RECT place;
         control.GetWorldRectInScale(place);
-        const int x = place.left + static_cast<int>((place.right - place.left) * part);
+        const int x = (place.left + place.right) / 2;
         const int y = (place.top + place.bottom) / 2;
         const double pause = std::exchange(player->pause, 0);
         player->tap(x, y);
@@ -22,10 +22,10 @@ protected:
         player->pause = pause;
         player->wait(0.5);
     }
-    void touchTwice(const std::string& key, double part = 0.5)
+    void touchTwice(const std::string& key)
     {
         ASSERT_TRUE(shows(key));
-        touchTwice(at<GUI>(key), part);
+        touchTwice(at<GUI>(key));
     }
 };
 
@@ -52,7 +52,15 @@ TEST_F(DoubleTouchScreenTest, ItDoesWhatOneTouchDoes)
     press(engine::KeyBack);
 
     touchTwice("KW_BTN_QUICK_START");
-    touchTwice("KW_BTN_START_GAME", 0.1); // the button beside it moves there
+    ASSERT_TRUE(shows("KW_BTN_START_GAME"));
+    player->wait(0.5);
+    RECT start;
+    at<GUI>("KW_BTN_START_GAME").GetWorldRectInScale(start);
+    const GUI& beside = at<GUI>("KW_BTN_CHANGE_SEAT");
+    const LONG place = beside.GetWorldPosX();
+    player->touch(engine::Input::TouchPhase::Began, start.left + 20, start.top + 20);
+    EXPECT_EQ(place, beside.GetWorldPosX()) << "a later touch would leave the hand";
+    player->touch(engine::Input::TouchPhase::Ended, start.left + 20, start.top + 20);
     ASSERT_TRUE(shows("KW_MAH_CLOCK"));
     EXPECT_EQ(0, peer.timesTold("room table left"));
 }
