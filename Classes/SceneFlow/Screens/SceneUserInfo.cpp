@@ -99,9 +99,14 @@ BOOL uiUserInfo::OnUpdate(FLOAT dt)
     return uiRoot::OnUpdate(dt);
 }
 
-// The new name is stored on this device only. Rooms get it as the player's nickname.
+// The new name is stored on this device only. Rooms get it as the player's nickname. He has one
+// choice, and doesn't spend it by touching the button before he has typed.
 void uiUserInfo::UserRename()
 {
+    if (m_name && m_name->GetText() == stored(accounts::kCurrentName)) {
+        m_name->SetFocus();
+        return;
+    }
     const std::optional<std::string> name = m_form.takeName();
     if (!name)
         return;

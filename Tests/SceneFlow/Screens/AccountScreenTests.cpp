@@ -173,7 +173,8 @@ TEST_F(AccountScreenTest, AGuestChoosesHisNameAndBuysPoints)
     ASSERT_TRUE(touch("KW_BTN_LOGIN_ANONYMITY"));
     ASSERT_TRUE(shows("KW_TEXT_SCORE", "10000"));
     ASSERT_TRUE(touch("KW_PLAYER_SEX"));
-    type("KW_EDIT_USER_INFO_NAME", "王");
+    ASSERT_TRUE(touch("KW_BTN_RENAME_OK")); // before he has typed: leads to the name
+    engine::TextInput::type("王");
     ASSERT_TRUE(touch("KW_BTN_RENAME_OK"));
     EXPECT_EQ("恭喜您修改昵称成功！", confirm());
     EXPECT_FALSE(player->find("KW_BTN_RENAME_OK")) << "only once";
