@@ -17,6 +17,8 @@
 #include "WebInvoke.h"
 #include "WebValues.h"
 
+#include "Input.h"
+
 #include <cstdlib>
 
 using web::stored;
@@ -58,11 +60,13 @@ void LoginPanel::create()
 
 // ---- Controls
 
+// A touch beside the panel closes it, but who types only wants the keyboard out of the way.
 void LoginPanel::OnChildCommand(const std::string& key, UINT command, UINT wparam)
 {
     switch (command) {
     case GCMD_MOUSE_LBUTTON:
-        if (wparam == MOUSE_DOWN && key == "KW_GUI_LOGIN_BACK")
+        if (wparam == MOUSE_DOWN && key == "KW_GUI_LOGIN_BACK" &&
+            !engine::TextInput::keyboardOpen())
             ShowLoginPanel(false);
         else if (wparam == MOUSE_DOWN && key == "KW_GUI_EDIT_BACK")
             ShowListUser(false);

@@ -91,6 +91,10 @@ TEST_F(MainMenuTest, AccountsStandInTheFieldsOfTheirKind)
 
     openPanel("KW_BTN_PLUM_HALL");
     EXPECT_EQ("/", fields());
+    type("KW_EDIT_USERNAME", "李四");
+    player->tap(2, 300); // beside the panel
+    player->wait(1);
+    EXPECT_EQ("李四/", fields()) << "that only puts the keyboard away";
     ASSERT_TRUE(touch("KW_BTN_HALVERN"));
     EXPECT_EQ("张三/secret-1", fields());
 
