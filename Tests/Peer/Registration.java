@@ -9,7 +9,7 @@ import java.util.Map;
 /** New accounts and the daily present: services that sign a JSON text. */
 final class Registration {
     private static final String OK = "{\"code\":0,\"message\":\"现在可以用它登录了。\"}";
-    private static final String TAKEN = "{\"code\":1,\"message\":\"这个名字已经有人用了\"}";
+    private static final String TAKEN = "{\"code\":1,\"message\":\"这个名字已经有人用了。\"}";
     private static final String DAY_SIGNS = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
     private static final int SECONDS_PER_DAY = 86400;
     /** How old a token may be. */
@@ -66,7 +66,7 @@ final class Registration {
         player.account.lastPresent = today;
         player.account.points += 50;
         return """
-                {"code":0,"message":"送您50，祝您好手气！","data":{"data":50,"send":50}}""";
+                {"code":0,"message":"送您 50 开心豆，祝您好手气！","data":{"data":50,"send":50}}""";
     }
 
     private Map<String, String> signed(Form form, String field, String salt, List<String> names) {

@@ -66,7 +66,7 @@ final class RoomList {
 
     private String roomsOf(int area) {
         return rooms.stream().filter(room -> room.area == area).map(room -> """
-                <room id="%d" ip="127.0.0.1" port="%d" caption="三个机器人陪您打" maxplayers="200" \
+                <room id="%d" ip="127.0.0.1" port="%d" caption="三家电脑陪您打" maxplayers="200" \
                 playtype="2" config2="roomname=%s;%s"/>
                 """.formatted(room.id, room.port, room.name, room.options))
                 .collect(Collectors.joining());

@@ -97,7 +97,7 @@ final class Store {
         if (!session.equals(receipt.get("session"))) {
             platform.tell("web store outdated " + order.id);
             return """
-                    {"error":2,"msg":"请重新登录"}""";
+                    {"error":2,"msg":"请重新登录。"}""";
         }
         Mismatch.unless(sessions.add(session), "a second claim in the same session");
         Mismatch.check("md5", Codes.sign(player.userId, "|", session), receipt.get("md5"));
@@ -114,7 +114,7 @@ final class Store {
         if (!credited.add(order)) {
             platform.tell("web store refused " + order.id);
             return """
-                    {"error":9,"msg":"该订单已经到账"}""";
+                    {"error":9,"msg":"这笔订单已经到账。"}""";
         }
         player.account.points += order.product.points;
         platform.tell("web store credited " + order.id);

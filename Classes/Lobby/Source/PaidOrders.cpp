@@ -93,7 +93,7 @@ void refuse(const std::string& orderId, const std::string& reason)
         strikeOff(orderId);
     say("支付成功",
         reason + "\n如果开心豆没有到账，" +
-            (isKept ? "下次登录时会自动再试。" : "请联系客服补发！\n订单号：" + orderId));
+            (isKept ? "下次登录时会自动再试。" : "请联系客服补发。\n订单号：" + orderId));
 }
 
 enum Verdict { NONE, REFUSED, CREDITED };

@@ -31,7 +31,7 @@ protected:
     virtual void reportNoReply(int kind) = 0;
     // The same for a reply that is something else, such as a page of a proxy.
     void reportUnreadable(int kind);
-    static constexpr char kNoReply[] = "服务器没有回应，请稍候再试！";
+    static constexpr char kNoReply[] = "服务器没有回应，请稍后再试。";
 
     // The objects of a class, by their services' queue. Never destroyed: the shell may still report
     // something while the program ends.

@@ -18,11 +18,11 @@ namespace {
 bool hasItsFiles()
 {
     const std::vector<std::string> missing = ISceneFlow::missingFiles();
-    std::string text = "请重新安装游戏，它缺少以下文件：";
+    std::string text = "游戏缺少以下文件，请重新安装：";
     for (const std::string& name : missing)
         text += "\n" + engine::Files::fullPath(name);
     if (!missing.empty())
-        engine::Window::showMessage("游戏不能启动", text);
+        engine::Window::showMessage("游戏无法启动", text);
     return missing.empty();
 }
 

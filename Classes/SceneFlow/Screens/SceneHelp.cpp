@@ -286,7 +286,7 @@ int uiHelp::OnRespSuggestion(bool ok)
 {
     showSending(false);
     if (!ok) {
-        MsgBoxInvoke::SysMessageBox("提交失败", "服务器没有回应，请稍候再试！");
+        MsgBoxInvoke::SysMessageBox("提交失败", "服务器没有回应，请稍后再试。");
         return 1;
     }
     countArrived();

@@ -72,7 +72,7 @@ BOOL uiStore::OnUpdate(FLOAT dt)
 int uiStore::OnRespProducts(int count)
 {
     if (count <= 0) { // asked again later
-        ShowPayBack(true, "暂时获取不到商品，稍后会自动重试");
+        ShowPayBack(true, "暂时获取不到商品，稍后会自动重试。");
         return 1;
     }
     m_isFetching = false;

@@ -86,7 +86,7 @@ TEST_F(WebServiceTest, NobodyIsAskedToPayForTheLastUser)
 
 TEST_F(WebServiceTest, ARefusedOrderIsClaimedAtThreeLogins)
 {
-    for (const std::string news : {"再试", "再试", "客服补发！\n订单号：ORD1"}) {
+    for (const std::string news : {"再试", "再试", "客服补发。\n订单号：ORD1"}) {
         paidorders::onLogin();
         HttpInvoke::ObtainPayProduct();
         EXPECT_THAT(sent(), HasSubstr("NewCharge"));

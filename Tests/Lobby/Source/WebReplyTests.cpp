@@ -160,7 +160,7 @@ TEST_F(WebReplyTest, SeatNobodyWhoReadsAboutAnActivity)
 
 TEST_F(WebReplyTest, ThatNeverComeAreToldToWhoeverWaits)
 {
-    const std::string sorry = "服务器没有回应，请稍候再试！";
+    const std::string sorry = "服务器没有回应，请稍后再试。";
     const std::string box = "SysMessageBox(, " + sorry + ", 确定, 0)";
     const std::string notSignedUp =
         "SysMessageBox(报名失败, 对不起，您报名失败！请重新报名！, 确定, 0)";
@@ -197,7 +197,7 @@ TEST_F(WebReplyTest, ThatNeverComeAreToldToWhoeverWaits)
     // For matches the same request asks when the rooms open, and signs up later.
     for (const auto& [type, outcome] :
          {std::pair(2, ""),
-          {0, "SysMessageBox(报名失败, 服务器没有回应，请稍候再试！, 确定, 0)"}}) {
+          {0, "SysMessageBox(报名失败, 服务器没有回应，请稍后再试。, 确定, 0)"}}) {
         HttpInvoke::ObtainFillUpInfo(static_cast<short>(type));
         EXPECT_THAT(outcomeOf(EREQ_FILLUPINFO, "<html>"),
                     ElementsAreArray(std::vector<std::string>(*outcome ? 1 : 0, outcome)));

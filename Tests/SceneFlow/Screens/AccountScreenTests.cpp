@@ -93,11 +93,11 @@ TEST_F(AccountScreenTest, WithoutAServiceTheFormStaysAsItIs)
     ASSERT_TRUE(touch("KW_BTN_REG_CORVANE"));
     type("KW_EDIT_REGISTER_NAME", "halfway");
     type("KW_EDIT_REGISTER_PASSWORD", "long enough");
-    EXPECT_EQ("服务器没有回应，请稍候再试！", confirm());
+    EXPECT_EQ("服务器没有回应，请稍后再试。", confirm());
     EXPECT_FALSE(player->find("KW_REGISTER_NAME_ENABLE")) << "it may be free";
     type("KW_EDIT_REGISTER_REPASSWORD", "long enough");
     ASSERT_TRUE(touch("KW_BTN_REGISTER_OK"));
-    EXPECT_EQ("服务器没有回应，请稍候再试！", confirm());
+    EXPECT_EQ("服务器没有回应，请稍后再试。", confirm());
     ASSERT_TRUE(hides("KW_LOADING_BACK"));
     EXPECT_EQ("halfway", textOf("KW_EDIT_REGISTER_NAME"));
 }

@@ -487,7 +487,7 @@ TEST_F(LobbyScreenTest, AroundTheRoomsStandPresentsMatchesAndActivities)
     EXPECT_EQ(1, peer.timesTold("web sign-in"));
     ASSERT_TRUE(shows("KW_TEXT_SCORE", "10015"));
     ASSERT_TRUE(touch("KW_BTN_DAILY_PRESENT"));
-    EXPECT_EQ("送您50，祝您好手气！", confirm());
+    EXPECT_EQ("送您 50 开心豆，祝您好手气！", confirm());
     EXPECT_EQ("10065", textOf("KW_TEXT_SCORE"));
 
     ASSERT_TRUE(touch("KW_BTN_MATCH_SIGNIN"));

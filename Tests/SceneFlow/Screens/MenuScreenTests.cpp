@@ -188,7 +188,7 @@ TEST_F(MenuScreenTest, TheHelpHasPagesAndTakesElevenSuggestionsADay)
     type("KW_HELP_SUGGEST_CONTENT", "100% gut & schön");
     peer.order("status-500");
     ASSERT_TRUE(touch("KW_BTN_HELP_SUGGEST_SUBMIT"));
-    EXPECT_EQ("服务器没有回应，请稍候再试！", confirm());
+    EXPECT_EQ("服务器没有回应，请稍后再试。", confirm());
     EXPECT_EQ("100% gut & schön", textOf("KW_HELP_SUGGEST_CONTENT"));
     peer.order("no status-500");
     ASSERT_TRUE(touch("KW_BTN_HELP_SUGGEST_SUBMIT"));
