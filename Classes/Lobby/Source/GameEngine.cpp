@@ -475,7 +475,8 @@ void GameEngine::endFinishedLookup()
         endLookup(true);
 }
 
-// The login screen takes every failure for a busy server. Who has been told why only goes back.
+// The login screen takes every failure for a busy server. Who has been told why only goes back. Who
+// is only too poor for a seat comes in all the same: among the rooms he gets new points.
 void GameEngine::endLookup(bool ok, bool isExplained)
 {
     constexpr int kGoBack = 6;
@@ -484,7 +485,7 @@ void GameEngine::endLookup(bool ok, bool isExplained)
     if (screen && isExplained)
         screen->OnRespLogin(kGoBack, "");
     else if (screen)
-        screen->OnRespPreLoad(ok);
+        screen->OnRespPreLoad(ok || m_isPoor);
 }
 
 // The table's window reads the message with its header.
@@ -640,6 +641,7 @@ bool GameEngine::tryNextServer(int firstRoom)
 void GameEngine::changeRoom(const std::string& reason)
 {
     end();
+    m_isPoor |= !reason.empty();
     if (m_refusal.empty())
         m_refusal = reason.empty() ? "所有房间都坐满了，请稍后再试。" : reason;
     if (SysFunc::LoadIntData(kSearchAgainKey) > 0) {

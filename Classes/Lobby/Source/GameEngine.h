@@ -143,6 +143,7 @@ private:
     RoomAddress m_wantedRoom; // where the search began
     std::set<std::string> m_triedServers;
     std::string m_refusal;         // what the first full one of them has said
+    bool m_isPoor = false;         // one of them has refused him for a reason of his own
     bool m_mayGoElsewhere = false; // when a server doesn't let him in
     bool m_handMayWait = false;    // at the table to which he wants back
     Purpose m_purpose;

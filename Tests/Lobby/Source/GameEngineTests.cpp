@@ -373,6 +373,17 @@ TEST_F(GameEngineTest, AQuickPlayerGoesOnToTheNextServer)
     EXPECT_TRUE(isOpen());
 }
 
+// His record is nowhere to be had, but what gives him points again lies beyond the login.
+TEST_F(GameEngineTest, WhoIsTooPoorForEveryRoomStillLogsIn)
+{
+    m_lobby.LoadUserInfo();
+    loginToRoom(2001, 0);
+    reply(11008, WireBytes().u8(1).u8(0).u32(0).raw(box("poor").str()));
+    heard();
+    hangUp(); // the other server is down
+    EXPECT_THAT(heard(), ElementsAre("login preload 1"));
+}
+
 TEST_F(GameEngineTest, ARoomWithoutAnAddressKeepsNobodyOut)
 {
     setRooms({"", "14101"});
