@@ -39,7 +39,8 @@ constexpr const char* kOldClient = "您的游戏版本太旧，请您升级以�
 
 void showNotice(const std::string& text)
 {
-    MsgBoxInvoke::SysMessageBox("", text.c_str());
+    if (!text.empty())
+        MsgBoxInvoke::SysMessageBox("", text.c_str());
 }
 
 // In the servers' encoding. Only guests choose it themselves.
@@ -462,7 +463,7 @@ void GameEngine::refuse(int code, const std::string& text)
     m_stage = isIn() ? IN_ROOM : OUTSIDE;
     if (ISite* screen = m_lobby->GetSite())
         screen->OnRespRoom(code, text);
-    else if (!text.empty())
+    else
         showNotice(text);
     if (IGame* game = m_lobby->GetGame())
         game->OnPlayerLeaveEx();

@@ -81,7 +81,8 @@ void takeOrder(const Json::Value& reply)
 // Both sign-ups for matches answer with these numbers.
 enum class MatchAnswer { OPEN, SIGNED, SIGNED_BEFORE, NOT_SIGNED, REFUSED };
 
-MatchAnswer readMatchAnswer(const Json::Value& reply)
+// Who has only opened a screen hasn't asked: without a reason there is nothing to tell him.
+MatchAnswer readMatchAnswer(const Json::Value& reply, bool isAsked)
 {
     SysFunc::SaveStringData("KW_DX_USER_PHONE", jsonText(reply, "data").c_str());
     const int number = jsonInt(reply, "errno");
@@ -95,14 +96,15 @@ MatchAnswer readMatchAnswer(const Json::Value& reply)
     case 12:
         return MatchAnswer::NOT_SIGNED;
     default:
-        say("", jsonText(reply, "msg"));
+        if (const std::string reason = jsonText(reply, "msg"); isAsked || !reason.empty())
+            say("", web::refusal(reason));
         return MatchAnswer::REFUSED;
     }
 }
 
 void takeMatchSignUp(const Json::Value& reply)
 {
-    const MatchAnswer answer = readMatchAnswer(reply);
+    const MatchAnswer answer = readMatchAnswer(reply, false);
     ISite* site = lobby().GetSite();
     if (answer == MatchAnswer::OPEN && site)
         site->ShowBaoMingPanel(1);
@@ -111,10 +113,10 @@ void takeMatchSignUp(const Json::Value& reply)
 }
 
 // The site screen asks for the form while the stored number is -1.
-void takeMatchContact(const Json::Value& reply)
+void takeMatchContact(const Json::Value& reply, bool signsUp)
 {
     constexpr char key[] = "KW_MATCH_FILLUP";
-    switch (readMatchAnswer(reply)) {
+    switch (readMatchAnswer(reply, signsUp)) {
     case MatchAnswer::OPEN:
     case MatchAnswer::NOT_SIGNED:
         SysFunc::SaveIntData(key, -1);
@@ -166,7 +168,7 @@ void MutableHttpWrap::takeProducts(const Json::Value& reply)
 {
     cache().clrProductIDs();
     if (jsonInt(reply, "error") != 0) {
-        say("商城获取错误", jsonText(reply, "msg"));
+        say("商城获取错误", web::refusal(jsonText(reply, "msg")));
         return tellStore(0);
     }
     constexpr Json::ArrayIndex kMostProducts = 200; // each leaves a picture on the player's disk
@@ -260,7 +262,7 @@ void MutableHttpWrap::take(int kind, const Json::Value& reply)
             site->OnTaskReward(code, jsonInt(jsonObject(reply, "data"), "send"), message);
         break;
     case EREQ_FILLUPINFO:
-        return takeMatchContact(reply);
+        return takeMatchContact(reply, m_signsUp);
     case EREQ_QUICKREGISTER:
         return takeQuickRegistration(reply);
     case EREQ_QUICKREGISTERSMG:

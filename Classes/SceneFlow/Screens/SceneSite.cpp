@@ -294,7 +294,9 @@ int uiSite::OnRespSignIn(int code, const std::string& message, bool signedToday,
 
 int uiSite::OnDailyPresent(int code, int amount, const std::string& message)
 {
-    MsgBoxInvoke::SysMessageBox("", (code == 0 ? message : web::refusal(message)).c_str());
+    const std::string text = code == 0 ? message : web::refusal(message);
+    if (!text.empty())
+        MsgBoxInvoke::SysMessageBox("", text.c_str());
     if (code == 0)
         addToScore(amount);
     return 1;

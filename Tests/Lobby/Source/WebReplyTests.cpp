@@ -136,6 +136,7 @@ TEST_F(WebReplyTest, LeadToMatches)
          R"({"errno":12,"data":"133"})",
          {phone, "SaveIntData(KW_MATCH_FILLUP, -1)"}},
         {EREQ_FILLUPINFO, R"({"errno":-1,"data":"133","msg":"no"})", {phone, refused}},
+        {EREQ_FILLUPINFO, R"({"errno":-1,"data":"133"})", {phone}},
     });
     m_cache.set_signCardIndex(-1);
     check({{EREQ_MATCHINFO, R"({"errno":3,"data":"133"})", {phone, kEnterFirst}}});
