@@ -19,6 +19,7 @@
 namespace {
 
 constexpr char kPageKey[] = "KW_DATA_ROOM_PAGE";
+constexpr BYTE kWithoutRooms = 90; // the alpha of a tab that takes no touch
 
 std::string tabKey(size_t page)
 {
@@ -113,6 +114,7 @@ void RoomPages::fillTab(size_t page)
     if (!tab)
         return;
     tab->SetEnabled(m_pages[page].hasRooms());
+    tab->SetAlpha(m_pages[page].hasRooms() ? 255 : kWithoutRooms, TRUE);
     // The room list may name a picture for the tab, which the lobby has downloaded. One that an
     // earlier list had named is still there.
     const auto isNamed = [page](const RoomCatalogue::RoomPage& named) {
@@ -124,6 +126,7 @@ void RoomPages::fillTab(size_t page)
     if (!picture->FromTextureEx("rpgbtnpic", (tabKey(page) + ".png").c_str(), nullptr, nullptr))
         return;
     picture->SetCapture(FALSE);
+    picture->SetAlpha(tab->GetAlpha(), TRUE);
     tab->AppendChild(picture.get(), 0, 0);
     picture.release()->SetReference(tab, HOR_CENTER_CENTER, VER_CENTER_CENTER, {});
 }
