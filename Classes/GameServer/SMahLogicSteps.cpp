@@ -3,6 +3,7 @@
 #include "TableClock.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <random>
 
 // How a hand gets from the shuffle to the settlement. Each step and sub-step does its work and says
@@ -71,6 +72,9 @@ Next CSMahLogic::runStep(int32_t step)
 {
     switch (step) {
     case STEP_START_GAME:
+        // Otherwise whoever knows the second in which the table was made knows who deals.
+        if (!isTableRepeatable())
+            srand48(std::random_device()());
         m_judge->startgame();
         if (!isTableRepeatable())
             mixSecretly();
@@ -152,8 +156,8 @@ bool CSMahLogic::replacesFirst() const
     return m_judge->getmr()->get_hua_num() != 0 && getmd()->get_auto_replace();
 }
 
-// The judge's random numbers follow from the second in which the table was made. By that and his
-// own tiles a player could work out everybody's.
+// The judge's random numbers follow from one short seed. A player could find it by his own tiles,
+// and with it everybody's.
 void CSMahLogic::mixSecretly()
 {
     MahList wall;

@@ -272,15 +272,18 @@ TEST(HandSteps, ALeavingPlayerEndsTheHand)
     }
 }
 
-// Whoever knows the second in which a table was made must not know its wall.
+// Whoever knows the second in which a table was made must know neither its wall nor its dealer.
 TEST(HandSteps, DealOtherTilesAtEachTableOfTheSameSecond)
 {
     const auto deal = [](std::optional<int32_t> time) {
         HandTable table;
         setTableTime(time);
         table.start();
-        return table.data.getgdd().walls;
+        return std::pair(table.data.getgdd().walls, lrand48());
     };
-    EXPECT_NE(deal(std::nullopt), deal(std::nullopt));
+    const auto [wall, chance] = deal(std::nullopt);
+    const auto [otherWall, otherChance] = deal(std::nullopt);
+    EXPECT_NE(wall, otherWall);
+    EXPECT_NE(chance, otherChance) << "the dealer and the dice follow from it";
     EXPECT_EQ(deal(5000), deal(5000)) << "a test can repeat its hands";
 }
