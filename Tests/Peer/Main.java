@@ -32,9 +32,9 @@ import java.util.function.Function;
  * A second of the table may be shorter than one of the clock. The first line of the output is
  * "ready" with the ports; then comes a line for each event, and one that begins with "WRONG" for
  * each thing that a real server would refuse. Lines of the input switch faults: "full", "no full";
- * "cut" breaks all connections to the rooms, "remove" takes the player from his table, "second
- * activity" adds one to the room list. The end of the input ends the program, with exit code 1 if
- * anything was wrong.
+ * "cut" breaks all connections to the rooms, "remove" takes the player from his table, "forget"
+ * ends his login, "second activity" adds one to the room list. The end of the input ends the
+ * program, with exit code 1 if anything was wrong.
  */
 public final class Main {
     private static final int[] PORTS = {14008, 14100, 14101, 18080};

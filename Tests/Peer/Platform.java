@@ -35,6 +35,8 @@ final class Platform {
             List.copyOf(roomLinks).forEach(Link::close);
         } else if (words.equals("remove")) {
             roomLinks.forEach(RoomLink::removePlayer);
+        } else if (words.equals("forget")) {
+            player = null;
         } else if (words.equals("second activity")) {
             rooms.addActivity();
         } else if (words.startsWith("no ")) {

@@ -370,6 +370,9 @@ void GameEngine::on(const PlayerData& answer)
         if (m_purpose != LOAD_USER_INFO || m_lobby->GetLogin())
             showNotice("[异常代码" + std::to_string(answer.result) + "]" +
                        fromServerText(answer.box.message));
+        // Without a reason the server doesn't know him: his login has expired.
+        if (answer.result != RESULT_WITH_BOX && m_purpose != LOAD_USER_INFO)
+            SysFunc::SaveIntData("KW_NEED_RELINK", 1);
         return refuse(ISite::ROOM_GIVEN_UP, "");
     }
     cache().setGameSession(answer.gameSession, sizeof answer.gameSession);

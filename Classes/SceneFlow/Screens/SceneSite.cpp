@@ -114,7 +114,13 @@ void uiSite::OnReturn()
 {
     engine::log("Site UpdateName");
     ShowUser();
-    if (SysFunc::LoadIntData("KW_NEED_RELINK") == 1) { // the profile screen has changed the account
+}
+
+// The profile screen has changed the account, or a room server doesn't know the player any more:
+// the menu logs him in anew.
+void uiSite::leaveWithoutLogin()
+{
+    if (SysFunc::LoadIntData("KW_NEED_RELINK") == 1) {
         SysFunc::SaveIntData("KW_NEED_RELINK", 0);
         goBack();
     }
@@ -125,6 +131,7 @@ BOOL uiSite::OnUpdate(FLOAT dt)
     m_rooms.update();
     relink();
     followEntering();
+    leaveWithoutLogin();
     claimPurchases();
     return uiRoot::OnUpdate(dt);
 }

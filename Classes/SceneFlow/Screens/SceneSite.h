@@ -21,8 +21,8 @@ public:
 
     BOOL OnCreate(LONG width, LONG height) override;
     BOOL OnUpdate(FLOAT dt) override;
-    // The screen is in front again. The ones opened over it may have changed the player's name, his
-    // money or his account.
+    // The screen is in front again. The ones opened over it may have changed the player's name or
+    // his money.
     void OnReturn();
     void OnBack();
 
@@ -57,6 +57,7 @@ private:
     void hideUnwanted();
     void OnClick(const std::string& key);
     void goBack();
+    void leaveWithoutLogin();
     static void claimTaskReward();
     void claimPurchases();
 

@@ -110,6 +110,20 @@ TEST_F(LobbyScreenTest, ALostConnectionLeadsBackToTheTable)
     }
 }
 
+// Nothing in the room list would help him.
+TEST_F(LobbyScreenTest, WhoseLoginHasExpiredFindsTheMenu)
+{
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(serversTell("web log L.U.1"));
+    ASSERT_TRUE(serversTell("web match contact"));
+    peer.order("forget");
+    ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
+    EXPECT_EQ("[异常代码7]", confirm());
+    ASSERT_TRUE(touch("KW_BTN_ONLINE"));
+    ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
+    EXPECT_TRUE(shows("KW_BTN_START_GAME"));
+}
+
 TEST_F(LobbyScreenTest, TheTablesMenuLeadsToTheRoomsAndHome)
 {
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
