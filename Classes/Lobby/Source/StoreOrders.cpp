@@ -68,8 +68,13 @@ void StoreOrders::cancelPurchase()
 {
     if (atShop().empty())
         return;
-    cache().set_orderID(m_atShop.back().id.c_str());
-    HttpInvoke::ObtainProductDelLog(m_atShop.back().product.c_str());
+    const StoreOrder& order = m_atShop.back();
+    // The answer to the last run may come before the goods are known. Without them the service
+    // can't be told, and the player would read of an error.
+    if (!cache().getProductByID(order.product).productId.empty()) {
+        cache().set_orderID(order.id.c_str());
+        HttpInvoke::ObtainProductDelLog(order.product.c_str());
+    }
     m_atShop.pop_back();
     paidorders::keepAtShop(m_atShop);
 }

@@ -74,6 +74,18 @@ TEST_F(WebServiceTest, TheNextRunHearsWhatTheShopAnswers)
                                                    HasSubstr("ORD1"), HasSubstr("ORD2"))));
 }
 
+// The answer comes before the store has got its goods.
+TEST_F(WebServiceTest, WhoHasNotPaidInTheLastRunReadsOfNoError)
+{
+    answer("LoadStringData KW_DATA_ORDERS_AT_SHOP",
+           R"({"orders":[{"id":"ORD2","product":"1001.6"}]})");
+    m_lobby.ClrStoreList();
+    StoreOrders().cancelPurchase();
+    const std::string asked = calls();
+    EXPECT_THAT(asked, HasSubstr("RemoveData(KW_DATA_ORDERS_AT_SHOP)"));
+    EXPECT_THAT(asked, Not(HasSubstr("SysMessageBox")));
+}
+
 TEST_F(WebServiceTest, NobodyIsAskedToPayForTheLastUser)
 {
     HttpInvoke::ObtainProductSubmitLog("1001.6");
