@@ -114,13 +114,14 @@ void uiSite::OnReturn()
 {
     engine::log("Site UpdateName");
     ShowUser();
+    m_mayNeedLogin = true;
 }
 
 // The profile screen has changed the account, or a room server doesn't know the player any more:
 // the menu logs him in anew.
 void uiSite::leaveWithoutLogin()
 {
-    if (SysFunc::LoadIntData("KW_NEED_RELINK") == 1) {
+    if (std::exchange(m_mayNeedLogin, false) && SysFunc::LoadIntData("KW_NEED_RELINK") == 1) {
         SysFunc::SaveIntData("KW_NEED_RELINK", 0);
         goBack();
     }
@@ -204,6 +205,7 @@ int uiSite::OnRespRoom(int code, const std::string& text)
         return 1;
     m_hasSeat = false;
     m_looksForPurchases = true;
+    m_mayNeedLogin = true;
     ShowEnter(false);
     if (code == ROOM_GIVEN_UP || text.empty())
         return 1;

@@ -77,6 +77,7 @@ private:
     int m_enterFrames = 0;  // since the entering box opened
     bool m_hasSeat = false;
     bool m_looksForPurchases = true;
+    bool m_mayNeedLogin = false; // to be looked up, once
     LobbyPlace<ISite, &ILobby::SetSite, &ILobby::GetSite> m_sitePlace;
     LobbyPlace<IRoom, &ILobby::SetRoom, &ILobby::GetRoom> m_roomPlace;
 };
