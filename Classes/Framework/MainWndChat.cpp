@@ -126,9 +126,10 @@ int MainWnd::OnPacketChatMsg(const char* data, int length)
         std::ranges::replace(text, '\n', ' '); // the history and the banner have room for one line
         if (m_game && m_game->OnChatMsg(speaker, message.type, message.colour, text))
             return;
-        const PlayerLibrary* known = findPlayer(speaker);
-        if (!known && ParseChatMsgToHint(text)) // who sits here doesn't speak for the system
+        // Everybody but the system has a number, also who isn't at this table, or not yet.
+        if (message.numberId == 0 && ParseChatMsgToHint(text))
             return;
+        const PlayerLibrary* known = findPlayer(speaker);
         if (known && message.type == ChatMsg::TO_ONE)
             text = known->getNickName() + ("对你说:" + text);
         ShowChat(message.colour, text, speaker);

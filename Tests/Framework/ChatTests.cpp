@@ -227,6 +227,7 @@ TEST_F(ChatTest, OnlineLinesAndHintsComeIn)
     EXPECT_THAT(bubbles(), ElementsAre("2 a|b"));
     hear(ChatMsg::TO_ALL, "HINT|a player's");
     EXPECT_THAT(bubbles(), ElementsAre("2 HINT|a player's"));
+    hear(ChatMsg::TO_ONE, "HINT|a stranger's", 4711);
     hear(ChatMsg::TO_ALL, "HINT|one\nline||SYST|two", 0);
     EXPECT_THAT(bubbles(), ElementsAre("2 HINT|a player's"));
     EXPECT_EQ(text("KW_TEXT_DIALOG_HINT"), "one line");
