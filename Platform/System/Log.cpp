@@ -9,10 +9,13 @@ namespace engine {
 void log(std::string_view text)
 {
     std::string line(text);
-    // A terminal obeys what follows an escape, even in a server's text. U+009B is one, too.
-    for (size_t at = 0; (at = line.find_first_of("\x1b\xc2", at)) != line.npos; ++at)
-        if (line[at] == '\x1b' || static_cast<unsigned char>(line[at + 1]) < 0xa0)
+    // A terminal obeys control characters, even in a server's text. U+0080 to U+009F are some, too.
+    for (size_t at = 0; at < line.size(); ++at) {
+        const auto byte = static_cast<unsigned char>(line[at]);
+        const auto next = static_cast<unsigned char>(line[at + 1]);
+        if (byte == 0xc2 ? next < 0xa0 : byte < ' ' && byte != '\n' && byte != '\t')
             line[at] = '?';
+    }
     std::printf("D/debug: %s%s", line.c_str(), line.ends_with('\n') ? "" : "\n");
     std::fflush(stdout);
 }

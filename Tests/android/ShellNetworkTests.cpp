@@ -107,9 +107,10 @@ TEST_F(ShellSocketTest, NothingIsHeardOfAConnectionThatWasClosedHere)
 TEST_F(ShellSocketTest, AServerThatCantBeReachedIsReportedAsClosed)
 {
     const uint16_t nobodyThere = LoopbackServer().port();
-    const std::pair<uint16_t, const char*> unreachable[] = {{nobodyThere, "127.0.0.1"},
-                                                            {server.port(), "no such host"}};
+    const std::pair<uint16_t, const char*> unreachable[] = {
+        {nobodyThere, "127.0.0.1"}, {server.port(), "no such host"}, {server.port(), "\x1b[2J"}};
     int closes = 0;
+    testing::internal::CaptureStderr();
     for (const auto& [port, host] : unreachable) {
         EXPECT_TRUE(session.socket->Connect(port, host));
         EXPECT_EQ(5, session.socket->Send("hello", 5, 0));
@@ -120,6 +121,9 @@ TEST_F(ShellSocketTest, AServerThatCantBeReachedIsReportedAsClosed)
     }
     EXPECT_FALSE(session.socket->Connect(server.port(), ""));
     EXPECT_FALSE(session.connected);
+    const std::string log = testing::internal::GetCapturedStderr();
+    EXPECT_NE(std::string::npos, log.find("127.0.0.1:" + std::to_string(nobodyThere))) << log;
+    EXPECT_EQ(std::string::npos, log.find('\x1b')) << "a terminal would obey it";
 }
 
 // The game plays on meanwhile, and may change its mind at any time.

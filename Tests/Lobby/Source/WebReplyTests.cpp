@@ -356,7 +356,7 @@ TEST_F(WebReplyTest, AndRequestsLeaveNothingInTheLog)
         outcomeOf(static_cast<HTTPREQTYPES>(kind),
                   R"({"msg":"Secret","message":"Secret","data":"Secret","errno":99,"error":1,
                       "content":[{"tip":"Secret"}],"is_update":1,"update":{"url":"Secret"}})");
-    outcomeOf(EREQ_GAMEINFO, "10.0.0.1:8000|a|b|2.0.0|\x1b[2J|http://Secret|1|vmj");
+    outcomeOf(EREQ_GAMEINFO, "10.0.0.1:8000|a|b|2.0.0|\x1b[2J\r|http://Secret|1|vmj");
     HttpInvoke::ObtainRegisterData("Secret", "Secret", 0);
     HttpInvoke::ObtainFillUp("Secret", 0);
     HttpInvoke::ObtainPayProduct();
@@ -364,7 +364,7 @@ TEST_F(WebReplyTest, AndRequestsLeaveNothingInTheLog)
     EXPECT_THAT(log, testing::HasSubstr("EREQ_LOGAPPVERSION: code=0,is_update=1"));
     EXPECT_THAT(log, testing::Not(testing::HasSubstr("Secret")));
     EXPECT_THAT(log, testing::Not(testing::HasSubstr("http://")));
-    EXPECT_THAT(log, testing::Not(testing::HasSubstr("\x1b")));
+    EXPECT_THAT(log, testing::Not(testing::ContainsRegex("[\x1b\r]")));
 }
 
 TEST(WebRequestObjects, ServeTheirKinds)

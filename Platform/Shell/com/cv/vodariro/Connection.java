@@ -116,10 +116,14 @@ final class Connection {
         MainLoop.post(this::report);
     }
 
-    /** Nobody misses a connection that was closed here. */
+    /**
+     * Nobody misses a connection that was closed here. A server has named the peer, and a terminal
+     * would obey control characters.
+     */
     private synchronized void log(String end) {
         if (!isShut) {
-            System.err.println("The connection to " + peer + " " + end);
+            String line = "The connection to " + peer + " " + end;
+            System.err.println(line.replaceAll("\\p{Cc}", "?"));
         }
     }
 
