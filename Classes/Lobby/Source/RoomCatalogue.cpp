@@ -26,10 +26,12 @@ std::string attribute(const TiXmlElement& element, const char* name)
 }
 
 // The parser calls itself for every element inside another, so that a text of opening tags alone
-// would use up the stack. Lists of areas and rooms have three levels.
-bool isShallow(const std::string& xml)
+// would use up the stack, and compares each attribute of a tag with all others, which takes minutes
+// when there are many. Lists of areas and rooms have three levels.
+bool canBeParsed(const std::string& xml)
 {
     constexpr int limit = 32;
+    constexpr size_t longestTag = 1 << 16;
     int depth = 0;
     for (size_t at = xml.find('<'); at < xml.size(); at = xml.find('<', at)) {
         const auto kind = static_cast<unsigned char>(xml[at + 1]);
@@ -44,12 +46,13 @@ bool isShallow(const std::string& xml)
             depth = std::max(depth - (kind == '/'), 0);
             at = xml.find('>', at);
         } else {
+            const size_t begin = at;
             for (char quote = 0; at < xml.size() && (quote || xml[at] != '>'); ++at)
                 if (xml[at] == quote)
                     quote = 0;
                 else if (!quote && (xml[at] == '"' || xml[at] == '\''))
                     quote = xml[at];
-            if (xml[at - 1] != '/' && ++depth > limit)
+            if (at - begin > longestTag || (xml[at - 1] != '/' && ++depth > limit))
                 return false;
         }
     }
@@ -64,7 +67,7 @@ std::unique_ptr<TiXmlDocument> parseXml(const unsigned char* data, int length)
     std::string text(reinterpret_cast<const char*>(data), length);
     // When the last character is cut the parser reads past the end. More zeros stop it there.
     text.append(4, '\0');
-    if (!isShallow(text))
+    if (!canBeParsed(text))
         return nullptr;
     auto document = std::make_unique<TiXmlDocument>();
     document->Parse(text.c_str());

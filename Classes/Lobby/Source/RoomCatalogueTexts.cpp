@@ -83,6 +83,7 @@ void RoomCatalogue::parseActivitiesList(const char* text)
         return;
     m_activities.clear();
     const std::string keyword = get_keyword() ? get_keyword() : "";
+    std::map<std::string, std::string> addresses; // to store each one once: that takes a while
     for (const std::string& group : split(fromServerText(text), "###")) {
         std::string values[3];
         eachValue(group, keys, [&](size_t key, const std::string& value) {
@@ -90,8 +91,7 @@ void RoomCatalogue::parseActivitiesList(const char* text)
                 values[key] = value;
                 return;
             }
-            const std::string name = addressKeys[key - std::size(values)] + ("_" + keyword);
-            SysFunc::SaveStringData(name.c_str(), value.c_str());
+            addresses[addressKeys[key - std::size(values)] + ("_" + keyword)] = value;
         });
         if (values[0].empty() || values[1].empty())
             continue;
@@ -100,6 +100,8 @@ void RoomCatalogue::parseActivitiesList(const char* text)
         putText(activity.name, values[1]);
         putText(activity.time, values[2]);
     }
+    for (const auto& [name, address] : addresses)
+        SysFunc::SaveStringData(name.c_str(), address.c_str());
 }
 
 void RoomCatalogue::parseRoomPageGuiUrl(int area, const char* url)

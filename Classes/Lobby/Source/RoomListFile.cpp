@@ -4,8 +4,8 @@
 
 namespace {
 
-// Real lists have some ten kilobytes, so this stops only what would fill the memory.
-constexpr uint32_t kLargest = 16 << 20;
+// Real lists have some ten kilobytes, so this stops only what would keep the game busy for long.
+constexpr uint32_t kLargest = 1 << 20;
 
 } // namespace
 

@@ -124,14 +124,16 @@ TEST_F(RoomListTest, AnUnusableListChangesNothing)
         deep += "<a>";
     for (int i = 0; i < 100000; ++i)
         hidden += "<!-- </l></l> --><l b='</l>'>";
-    std::string closedBefore, declared = "<l>";
+    std::string closedBefore, declared = "<l>", wide = "<l><a keyword='y'";
+    for (int i = 0; i < 10000; ++i)
+        wide += " a" + std::to_string(i) + "=''";
     for (int i = 0; i < 200000; ++i)
         closedBefore += "</x>";
     for (int i = 0; i < 100000; ++i)
         declared += "<?xml version='</l></l>'?><l>";
-    for (const std::string& xml :
-         {std::string(), std::string("no list"), std::string("<l><a>"),
-          std::string("<l><a keyword='y'></l>"), deep, hidden, closedBefore + deep, declared})
+    for (const std::string& xml : {std::string(), std::string("no list"), std::string("<l><a>"),
+                                   std::string("<l><a keyword='y'></l>"), deep, hidden,
+                                   closedBefore + deep, declared, wide + "/></l>"})
         read(xml);
     m_cache.setRoomList(nullptr, 10, "GBK");
     EXPECT_THAT(roomIds(), ElementsAre("1"));
@@ -152,6 +154,11 @@ TEST_F(RoomListTest, AnEndlessListIsCutOff)
         rooms += "<r id='1'/>";
     read(rooms + "</a></l>");
     EXPECT_EQ(2000u, m_cache.rooms().size());
+    calls();
+    read("<l><a config='urlfillup=http://a/;urlfillup=http://b/'/></l>");
+    const std::string told = calls();
+    EXPECT_THAT(told, HasSubstr("SaveStringData(KW_DATA_URL_FILLUP_vmj, http://b/)"));
+    EXPECT_THAT(told, Not(HasSubstr("SaveStringData(KW_DATA_URL_FILLUP_vmj, http://a/)")));
 }
 
 // At login the room list comes before the session that its addresses want.
@@ -218,7 +225,7 @@ TEST(RoomListFile, RefusesWrongSizesDamageAndBombs)
     EXPECT_TRUE(file.append(bytes.data(), size));
     EXPECT_FALSE(file.unpack(text));
 
-    bytes = packed(std::string(17 << 20, ' '));
+    bytes = packed(std::string(2 << 20, ' '));
     file.begin(bytes.size());
     EXPECT_TRUE(file.append(bytes.data(), bytes.size()));
     EXPECT_FALSE(file.unpack(text));
