@@ -200,13 +200,14 @@ protected:
                std::to_string(body.size()) + "\r\n\r\n" + body;
     }
 
-    // As much of a PNG file as tells its size.
+    // A BMP file with one row of pixels.
     static std::string picture(int width)
     {
-        std::string head("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0ww\0\0\0\1\x8\6\0\0\0", 29);
-        head[18] = static_cast<char>(width >> 8);
-        head[19] = static_cast<char>(width);
-        return head;
+        std::string file("BM\0\0\2\0\0\0\0\0\x36\0\0\0\x28\0\0\0ww\0\0\1\0\0\0\1\0\x18", 29);
+        file[18] = static_cast<char>(width);
+        file[19] = static_cast<char>(width >> 8);
+        file.resize(54 + (width * 3 + 3) / 4 * 4);
+        return file;
     }
 
     static std::string contentOf(const std::filesystem::path& path)
@@ -334,8 +335,8 @@ TEST_F(ShellHttpTest, OnlyAPictureThatCameIsRemembered)
     };
     const std::string none =
         "HTTP/1.1 404 Not Found\r\nConnection: close\r\nContent-Length: 0\r\n\r\n";
-    for (const std::string& reply :
-         {none, good("<p>Please log in to this network</p>"), good(picture(30000))}) {
+    for (const std::string& reply : {none, good("<p>Please log in to this network</p>"),
+                                     good(picture(30000)), good(picture(255).substr(0, 500))}) {
         request(reply);
         playFrames(50ms);
         EXPECT_FALSE(SysFunc::LoadStringData("1002", stored)) << reply;

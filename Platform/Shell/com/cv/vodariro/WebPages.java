@@ -85,17 +85,19 @@ final class WebPages {
 
     /**
      * What is kept is never fetched again. So it must be no page that a network answers with in the
-     * server's place, and no picture that fills the memory: 100 kilobytes can hold 3 gigabytes.
+     * server's place, no half of a picture, and none that fills the memory: 100 kilobytes can hold
+     * 3 gigabytes. For the same reason one is read at a time.
      */
-    private static boolean canBeShown(byte[] file) {
+    private static synchronized boolean canBeShown(byte[] file) {
         try (var input = new MemoryCacheImageInputStream(new ByteArrayInputStream(file))) {
             Iterator<ImageReader> readers = ImageIO.getImageReaders(input);
             if (!readers.hasNext()) {
                 return false;
             }
             ImageReader reader = readers.next();
-            reader.setInput(input);
-            return Math.max(reader.getWidth(0), reader.getHeight(0)) <= LARGEST_SIDE;
+            reader.setInput(input, true, true);
+            return Math.max(reader.getWidth(0), reader.getHeight(0)) <= LARGEST_SIDE
+                    && reader.read(0) != null;
         } catch (IOException | RuntimeException damaged) {
             return false;
         }
