@@ -17,6 +17,11 @@ final class WebServices implements HttpHandler {
     private static final String ANNOUNCEMENT = "XYZ欢迎#祝您游戏愉快;每日签到有礼&客服";
     private static final int BAD_REQUEST = 400;
 
+    static {
+        // Java is often installed without windows, which it would load to paint the pictures.
+        System.setProperty("java.awt.headless", "true");
+    }
+
     private final Platform platform;
     private final Store store;
     private final Registration registration;

@@ -32,6 +32,12 @@ final class WebPages {
     /** What a phone would show inside the game; null for none. */
     private static URI page;
 
+    static {
+        // On a desktop Java would load its own windows with the first picture, and fail where it
+        // was installed without them.
+        System.setProperty("java.awt.headless", "true");
+    }
+
     private WebPages() {}
 
     static void operate(int command, String address, String name) {
