@@ -83,7 +83,8 @@ BOOL uiMainMenu::OnCreate(LONG width, LONG height)
 // and below it has some felt to spare. What is too wide even so lies beyond the right edge.
 void uiMainMenu::keepTitleWhole()
 {
-    constexpr float kHeight = 1280, kFits = 4.0f / 3, kWithSpareFelt = kHeight / 1440;
+    constexpr float kHeight = 1280, kFits = 4.0f / 3;
+    constexpr float kWithSpareFelt = kHeight / 1436; // of 1440: places are rounded
     GUI* picture = GetCfgGui("MenuPicture");
     if (!picture)
         return;

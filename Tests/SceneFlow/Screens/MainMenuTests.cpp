@@ -118,6 +118,18 @@ TEST_F(MainMenuTest, AccountsStandInTheFieldsOfTheirKind)
     EXPECT_EQ(0u, at<uiListBox>("KW_LIST_BOX_USER").GetItemCount());
 }
 
+TEST_F(MainMenuTest, ThePictureFillsASquareWindow)
+{
+    constexpr int kSide = 853;
+    player.reset();
+    player = std::make_unique<GamePlayer>(kSide, kSide);
+    ASSERT_TRUE(shows("KW_BTN_CONSOLE"));
+    const std::vector<uint8_t> picture = engine::Director::instance().picture();
+    ASSERT_EQ(picture.size(), kSide * kSide * 4u);
+    for (const int row : {0, kSide - 1})
+        EXPECT_GT(picture[(row * kSide + kSide / 2) * 4 + 1], 0) << "green in row " << row;
+}
+
 TEST_F(MainMenuTest, OnlineGoesOnAsTheLastTime)
 {
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
