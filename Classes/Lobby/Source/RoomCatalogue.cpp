@@ -67,8 +67,10 @@ std::unique_ptr<TiXmlDocument> parseXml(const unsigned char* data, int length)
     std::string text(reinterpret_cast<const char*>(data), length);
     // When the last character is cut the parser reads past the end. More zeros stop it there.
     text.append(4, '\0');
-    if (!canBeParsed(text))
+    if (!canBeParsed(text)) {
+        engine::log("RoomList : can't be read: a tag is too long, or lies too deep");
         return nullptr;
+    }
     auto document = std::make_unique<TiXmlDocument>();
     document->Parse(text.c_str());
     if (!document->Error() && document->RootElement())
