@@ -270,7 +270,6 @@ TEST_F(ShellTest, OpensWebAddressesInTheBrowserAndNothingElse)
 struct Answers : MsgBoxListern
 {
     void OnMessageBoxNotify(int boxId, int button) override { list.push_back({boxId, button}); }
-    ~Answers() override { MsgBoxInvoke::ReleaseListener(this); }
     std::vector<std::pair<int, int>> list;
 };
 

@@ -57,7 +57,6 @@ TEST_F(GameViewTest, AsksThePlayerWhatTheGameWantsToKnow)
     struct Answers : MsgBoxListern
     {
         void OnMessageBoxNotify(int boxId, int button) override { list.push_back({boxId, button}); }
-        ~Answers() override { MsgBoxInvoke::ReleaseListener(this); }
         std::vector<std::pair<int, int>> list;
     } answers;
     MsgBoxInvoke::SysMessageBox("", "before the window", &answers, "重连|取消", 1);
