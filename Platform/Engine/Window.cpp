@@ -170,13 +170,13 @@ void Window::windowEvent(int what, const std::function<void(Notice)>& tell)
     }
 }
 
-// While the finger is down it is followed beyond the window's edges.
+// SDL itself follows the finger beyond the window's edges. SDL_CaptureMouse would take the end of
+// the touch from a touch screen.
 void Window::press(Point location)
 {
     cancelTouch(); // by another pointer
     m_pressed = true;
     m_finger = location;
-    SDL_CaptureMouse(SDL_TRUE);
     Input::touch(Input::TouchPhase::Began, location);
 }
 
@@ -184,7 +184,6 @@ void Window::lift(Point location)
 {
     if (!std::exchange(m_pressed, false))
         return;
-    SDL_CaptureMouse(SDL_FALSE);
     Input::touch(Input::TouchPhase::Ended, location);
 }
 
@@ -192,7 +191,6 @@ void Window::cancelTouch()
 {
     if (!std::exchange(m_pressed, false))
         return;
-    SDL_CaptureMouse(SDL_FALSE);
     Input::touch(Input::TouchPhase::Cancelled, m_finger);
 }
 
