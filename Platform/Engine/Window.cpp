@@ -46,16 +46,20 @@ bool startVideo(bool offScreen)
     return SDL_GL_LoadLibrary(nullptr) == 0;
 }
 
-// What hangs over the edge of the desktop is lost: with a small screen the player's own tiles.
-void fitToDesktop(int& width, int& height)
+// What hangs over the edge of the desktop or lies under its panel is lost: with a small screen the
+// player's own tiles.
+SDL_Rect placeOnDesktop(int width, int height)
 {
     constexpr int kTitleBar = 36;
     SDL_Rect desktop;
     const bool isSeen = std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
     if (!isSeen || SDL_GetDisplayUsableBounds(0, &desktop) != 0)
-        return;
+        return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height};
+    desktop.h -= kTitleBar;
     width = std::min(width, desktop.w);
-    height = std::min(height, desktop.h - kTitleBar);
+    height = std::min(height, desktop.h);
+    return {desktop.x + (desktop.w - width) / 2, desktop.y + (desktop.h - height) / 2, width,
+            height};
 }
 
 // Keys are for a text field, unless something stands before it.
@@ -75,12 +79,11 @@ std::unique_ptr<Window> Window::open(int width, int height, bool offScreen)
 {
     std::unique_ptr<Window> window(new Window);
     if (startVideo(offScreen)) {
-        fitToDesktop(width, height);
-        window->m_width = width;
-        window->m_height = height;
+        const SDL_Rect place = placeOnDesktop(width, height);
+        window->m_width = place.w;
+        window->m_height = place.h;
         window->m_window =
-            SDL_CreateWindow("Vodariro", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
-                             height, SDL_WINDOW_OPENGL);
+            SDL_CreateWindow("Vodariro", place.x, place.y, place.w, place.h, SDL_WINDOW_OPENGL);
     }
     if (window->m_window)
         window->m_context = SDL_GL_CreateContext(window->m_window);
