@@ -106,7 +106,7 @@ std::vector<uint8_t> Director::picture()
 {
     if (!drawing())
         return {};
-    drawScene();
+    drawScene({0, 0, m_state->size.width, m_state->size.height});
     return m_state->window->picture();
 }
 
@@ -246,9 +246,9 @@ void Director::setDrawsFrames(bool draws)
     m_state->drawsFrames = draws;
 }
 
-void Director::drawScene()
+void Director::drawScene(const Rect& shown)
 {
-    gl::beginFrame(m_state->size);
+    gl::beginFrame(m_state->size, shown);
     if (const Ref<Scene> scene = m_state->running)
         scene->visit();
     if (const Ref<Node> overlay = m_state->overlay)
@@ -279,7 +279,7 @@ void Director::frame(float dt)
         Scheduler::instance().stepActions(dt);
     }
     if (!m_state->inBackground && m_state->drawsFrames) {
-        drawScene();
+        drawScene(m_state->window ? m_state->window->shown() : Rect());
         if (m_state->window)
             m_state->window->present();
     }

@@ -78,7 +78,7 @@ public:
 private:
     Director();
     void showNextScene();
-    void drawScene();
+    void drawScene(const Rect& shown);
     void goToBackground();
     void comeToForeground();
 

@@ -6,7 +6,9 @@
 #include <GLES2/gl2.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstddef>
+#include <utility>
 #include <vector>
 
 namespace engine::gl {
@@ -65,8 +67,10 @@ struct State
     GLuint cornerBuffer = 0;
     GLuint numberBuffer = 0;
     GLuint program = 0;
-    GLuint white = 0; // the picture of lines
+    GLuint white = 0;                  // the picture of lines
     std::vector<Transform> transforms; // each up to the window
+    Transform onScreen;                // from there to the part of the real one that shows it
+    Point partAt;                      // where that part begins
     float lineColour[4] = {1, 1, 1, 1};
     BlendFunction lineBlend{GL_ONE, GL_ONE_MINUS_SRC_ALPHA};
 };
@@ -129,9 +133,12 @@ GLuint makeWhite()
     return texture;
 }
 
-Point toWindow(Point point)
+// In the real window.
+std::pair<GLint, GLint> pixelAt(int x, int y)
 {
-    return transform().apply(point);
+    const Point place = state().partAt +
+                        state().onScreen.apply(Point{static_cast<float>(x), static_cast<float>(y)});
+    return {std::lround(place.x), std::lround(place.y)};
 }
 
 } // namespace
@@ -143,7 +150,9 @@ void scissor(int x, int y, int width, int height)
     if (!hasContext())
         return;
     flush();
-    glScissor(x, y, std::max(0, width), std::max(0, height));
+    const auto [left, bottom] = pixelAt(x, y);
+    const auto [right, top] = pixelAt(x + std::max(0, width), y + std::max(0, height));
+    glScissor(left, bottom, right - left, top - bottom);
 }
 
 void enable(uint32_t capability)
@@ -189,6 +198,11 @@ Transform transform()
     return transforms.empty() ? Transform() : transforms.back();
 }
 
+Transform toScreen()
+{
+    return transform().then(state().onScreen);
+}
+
 // ---- Drawing
 
 void Corner::setColour(Colour tint, uint8_t opacity)
@@ -207,7 +221,8 @@ void line(Point from, Point to)
     if (!hasContext())
         return;
     flush();
-    const Point ends[] = {toWindow(from), toWindow(to)};
+    const Transform way = toScreen();
+    const Point ends[] = {way.apply(from), way.apply(to)};
     const BlendFunction blend = state().lineBlend;
     glBlendFunc(blend.source, blend.destination);
     glBindTexture(GL_TEXTURE_2D, state().white);
@@ -218,16 +233,16 @@ void line(Point from, Point to)
 
 void quad(Texture& texture, BlendFunction blend, const Corner (&corners)[4])
 {
-    const Transform toWindow = transform();
+    const Transform way = toScreen();
     Corner seen[4];
     std::ranges::transform(corners, seen, [&](Corner corner) {
-        corner.position = toWindow.apply(corner.position);
+        corner.position = way.apply(corner.position);
         return corner;
     });
-    quadInWindow(texture, blend, seen);
+    quadOnScreen(texture, blend, seen);
 }
 
-void quadInWindow(Texture& texture, BlendFunction blend, const Corner (&corners)[4])
+void quadOnScreen(Texture& texture, BlendFunction blend, const Corner (&corners)[4])
 {
     if (!hasContext())
         return;
@@ -306,22 +321,24 @@ bool hasContext()
 }
 
 // Sets everything that drawing relies on, so a new context needs nothing more.
-void beginFrame(Size window)
+void beginFrame(Size window, const Rect& shown)
 {
     state().transforms.clear(); // of a node that went while it was drawn
     if (!hasContext())
         return;
-    const auto width = static_cast<GLsizei>(window.width);
-    const auto height = static_cast<GLsizei>(window.height);
-    glViewport(0, 0, width, height);
+    state().onScreen = {shown.width / window.width, 0, 0, shown.height / window.height, 0, 0};
+    state().partAt = {shown.x, shown.y};
+    glViewport(static_cast<GLint>(shown.x), static_cast<GLint>(shown.y),
+               static_cast<GLsizei>(shown.width), static_cast<GLsizei>(shown.height));
     glUseProgram(state().program);
-    glUniform2f(glGetUniformLocation(state().program, "window"), window.width, window.height);
+    glUniform2f(glGetUniformLocation(state().program, "window"), shown.width, shown.height);
     glEnableVertexAttribArray(POSITION);
-    glEnable(GL_SCISSOR_TEST);
-    glScissor(0, 0, width, height);
-    glEnable(GL_BLEND);
+    glDisable(GL_SCISSOR_TEST); // the edges beside the picture are cleared, too
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
+    glEnable(GL_SCISSOR_TEST);
+    scissor(0, 0, static_cast<int>(window.width), static_cast<int>(window.height));
+    glEnable(GL_BLEND);
 }
 
 } // namespace engine::gl

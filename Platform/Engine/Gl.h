@@ -45,19 +45,22 @@ struct Corner
 
 // Corners in the order of the letter Z.
 void quad(Texture& texture, BlendFunction blend, const Corner (&corners)[4]);
-// The same with positions in pixels of the window, y up.
-void quadInWindow(Texture& texture, BlendFunction blend, const Corner (&corners)[4]);
+// The same with positions in pixels that the player sees, y up.
+void quadOnScreen(Texture& texture, BlendFunction blend, const Corner (&corners)[4]);
 
 // The way from the space of the node that draws to the window.
 void pushTransform(const Transform& toParent);
 void popTransform();
 Transform transform();
+// And on to the pixels that the player sees, who may give the window another size.
+Transform toScreen();
 
 // For the window and the director. openContext again after the context was lost.
 void openContext();
 void closeContext();
 bool hasContext();
-void beginFrame(Size window);
+// window: as the game knows it; shown: the part of the real one that shows it, y up.
+void beginFrame(Size window, const Rect& shown);
 void flush();
 
 } // namespace gl

@@ -30,7 +30,8 @@ bool isLetter(char32_t character)
 // A wide mark with its ink at the left edge, where it would run into a letter before it.
 bool leansLeft(char32_t character)
 {
-    return std::u32string_view(U"）】》」』，。、；：！？").find(character) != std::u32string_view::npos;
+    return std::u32string_view(U"）】》」』，。、；：！？").find(character) !=
+           std::u32string_view::npos;
 }
 
 } // namespace
@@ -38,15 +39,15 @@ bool leansLeft(char32_t character)
 GlyphBrush::GlyphBrush(SeenSize& seen, const std::string& font, float size, Point topLeft)
     : m_topLeft(topLeft)
 {
-    const Transform toWindow = gl::transform();
-    const float seenSize = size * std::hypot(toWindow.c, toWindow.d);
+    const Transform toScreen = gl::toScreen();
+    const float seenSize = size * std::hypot(toScreen.c, toScreen.d);
     const int wanted = std::max(1, static_cast<int>(std::lround(seenSize)));
     const int pixels = seen.update(wanted);
     m_font = &Font::at(font, pixels);
     m_pixel = size / static_cast<float>(pixels);
-    m_isSharp = pixels == wanted && keepsShapes(toWindow);
-    m_scale = toWindow.d;
-    const Point corner = toWindow.apply(topLeft);
+    m_isSharp = pixels == wanted && keepsShapes(toScreen);
+    m_scale = toScreen.d;
+    const Point corner = toScreen.apply(topLeft);
     m_corner = {std::round(corner.x), std::round(corner.y)};
 }
 
@@ -90,7 +91,7 @@ void GlyphBrush::draw(char32_t character, Point pen, Colour colour, uint8_t opac
                             {{right, bottom}, {u2, v2}}};
     for (gl::Corner& each : corners)
         each.setColour(colour, opacity);
-    (isSharp ? gl::quadInWindow : gl::quad)(*glyph.page, kPremultiplied, corners);
+    (isSharp ? gl::quadOnScreen : gl::quad)(*glyph.page, kPremultiplied, corners);
 }
 
 } // namespace engine

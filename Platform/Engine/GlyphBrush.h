@@ -43,10 +43,10 @@ private:
     Font* m_font;
     Point m_topLeft;
     float m_pixel;  // of a glyph's picture, as it is in the node
-    bool m_isSharp; // pixels of pictures go on pixels of the window
-    float m_scale;  // to the window
-    Point m_corner; // the text's in the window
-    // The character before, and where its pen ended, in pixels of the window.
+    bool m_isSharp; // pixels of pictures go on pixels of the screen
+    float m_scale;  // to the screen
+    Point m_corner; // the text's on the screen
+    // The character before, and where its pen ended, in pixels of the screen.
     char32_t m_before = 0;
     Point m_end;
 };

@@ -8,6 +8,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cmath>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -68,11 +69,6 @@ bool typing()
     return TextInput::keyboardOpen() && !Input::hasFront();
 }
 
-template <class Event> Point place(const Event& event)
-{
-    return {static_cast<float>(event.x), static_cast<float>(event.y)};
-}
-
 } // namespace
 
 std::unique_ptr<Window> Window::open(int width, int height, bool offScreen)
@@ -82,8 +78,8 @@ std::unique_ptr<Window> Window::open(int width, int height, bool offScreen)
         const SDL_Rect place = placeOnDesktop(width, height);
         window->m_width = place.w;
         window->m_height = place.h;
-        window->m_window =
-            SDL_CreateWindow("Vodariro", place.x, place.y, place.w, place.h, SDL_WINDOW_OPENGL);
+        window->m_window = SDL_CreateWindow("Vodariro", place.x, place.y, place.w, place.h,
+                                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     }
     if (window->m_window)
         window->m_context = SDL_GL_CreateContext(window->m_window);
@@ -112,6 +108,22 @@ Window::~Window()
         SDL_DestroyWindow(m_window);
 }
 
+Rect Window::shown() const
+{
+    int width = 0, height = 0;
+    SDL_GetWindowSize(m_window, &width, &height);
+    const float scale = std::min(width / size().width, height / size().height);
+    const Size picture{std::round(m_width * scale), std::round(m_height * scale)};
+    return {std::floor((width - picture.width) / 2), std::floor((height - picture.height) / 2),
+            picture.width, picture.height};
+}
+
+Point Window::place(int x, int y) const
+{
+    const Rect picture = shown();
+    return {(x - picture.x) * m_width / picture.width, (y - picture.y) * m_height / picture.height};
+}
+
 void Window::deliverEvents(const std::function<void(Notice)>& tell)
 {
     if (TextInput::keyboardOpen() != (SDL_IsTextInputActive() == SDL_TRUE))
@@ -122,17 +134,17 @@ void Window::deliverEvents(const std::function<void(Notice)>& tell)
         switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.button == SDL_BUTTON_LEFT)
-                press(place(event.button));
+                press(place(event.button.x, event.button.y));
             break;
         case SDL_MOUSEMOTION:
             if (m_pressed) {
-                m_finger = place(event.motion);
+                m_finger = place(event.motion.x, event.motion.y);
                 Input::touch(Input::TouchPhase::Moved, m_finger);
             }
             break;
         case SDL_MOUSEBUTTONUP:
             if (event.button.button == SDL_BUTTON_LEFT)
-                lift(place(event.button));
+                lift(place(event.button.x, event.button.y));
             break;
         case SDL_KEYDOWN:
             if (typing() && event.key.keysym.sym == SDLK_BACKSPACE)
@@ -178,6 +190,8 @@ void Window::windowEvent(int what, const std::function<void(Notice)>& tell)
 void Window::press(Point location)
 {
     cancelTouch(); // by another pointer
+    if (!Rect{0, 0, size().width, size().height}.contains(location))
+        return; // beside the picture
     m_pressed = true;
     m_finger = location;
     Input::touch(Input::TouchPhase::Began, location);

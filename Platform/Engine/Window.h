@@ -28,7 +28,10 @@ public:
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
 
+    // As it was opened, which the game keeps to. The player may give the real one any other size.
     Size size() const { return {static_cast<float>(m_width), static_cast<float>(m_height)}; }
+    // The part of the real one that shows the picture.
+    Rect shown() const;
 
     // What the player did since the last call goes to Input and TextInput, what happened to the
     // window to the caller.
@@ -41,6 +44,7 @@ public:
 private:
     Window() = default;
     void windowEvent(int what, const std::function<void(Notice)>& tell);
+    Point place(int x, int y) const;
     void press(Point location);
     void lift(Point location);
     void cancelTouch();

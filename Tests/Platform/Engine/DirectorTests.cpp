@@ -272,6 +272,17 @@ TEST_F(WindowTest, TheMouseIsOneFinger)
     EXPECT_EQ(frame(), "began10,20 cancelled10,20 began30,40 ended30,40 ");
 }
 
+// Some desktops fill a part of the screen with it, or all.
+TEST_F(WindowTest, TouchesHitThePictureInAWindowOfAnotherSize)
+{
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 400, 400);
+    mouse(SDL_MOUSEBUTTONDOWN, 20, 140);
+    mouse(SDL_MOUSEBUTTONUP, 20, 140);
+    mouse(SDL_MOUSEBUTTONDOWN, 20, 60);
+    mouse(SDL_MOUSEBUTTONUP, 20, 60);
+    EXPECT_EQ(frame(), "began10,20 ended10,20 ");
+}
+
 TEST_F(WindowTest, KeysAreThoseOfAPhone)
 {
     for (const SDL_Keycode code : {SDLK_ESCAPE, SDLK_F1, SDLK_UP, SDLK_RETURN, SDLK_KP_5, SDLK_a})
