@@ -223,6 +223,11 @@ bool TextInput::keyboardOpen()
     return keyboardIsOpen;
 }
 
+const TextInputDelegate* TextInput::field()
+{
+    return attachedDelegate;
+}
+
 void TextInput::type(const std::string& utf8)
 {
     if (attachedDelegate)

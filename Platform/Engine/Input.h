@@ -123,6 +123,8 @@ public:
     virtual void insertText(const char* /*text*/, int /*length*/) {}
     virtual void deleteBackward() {}
     virtual const char* getContentText() { return ""; }
+    // Where the next letter goes, in scene space.
+    virtual Rect caret() const { return {}; }
     // Every living delegate, attached or not.
     virtual void keyboardWillShow(const Rect& /*keyboard*/) {}
     virtual void keyboardDidShow(const Rect& /*keyboard*/) {}
@@ -137,6 +139,8 @@ public:
     static void openKeyboard();
     static void closeKeyboard();
     static bool keyboardOpen();
+    // The attached one, or null.
+    static const TextInputDelegate* field();
     // What the window feeds in.
     static void type(const std::string& utf8);
     static void backspace();

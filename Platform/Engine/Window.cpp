@@ -39,6 +39,7 @@ bool startVideo(bool offScreen)
     if (offScreen)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"); // it keeps pictures whole
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // input methods show what is half typed
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         return false;
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -126,9 +127,7 @@ Point Window::place(int x, int y) const
 
 void Window::deliverEvents(const std::function<void(Notice)>& tell)
 {
-    if (TextInput::keyboardOpen() != (SDL_IsTextInputActive() == SDL_TRUE))
-        TextInput::keyboardOpen() ? SDL_StartTextInput() : SDL_StopTextInput();
-
+    followTextField();
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
@@ -164,6 +163,31 @@ void Window::deliverEvents(const std::function<void(Notice)>& tell)
             break;
         }
     }
+}
+
+// An input method, as for Chinese, lists its candidates at the caret. What is half typed doesn't go
+// along to the next field, which may be one for passwords.
+void Window::followTextField()
+{
+    const TextInputDelegate* field = typing() ? TextInput::field() : nullptr;
+    if (SDL_IsTextInputActive() && (!field || field != m_field))
+        SDL_StopTextInput();
+    m_field = field;
+    if (!field)
+        return;
+    if (!SDL_IsTextInputActive())
+        SDL_StartTextInput();
+    const Rect picture = shown();
+    const float scale = picture.width / size().width;
+    Rect caret = field->caret();
+    caret = {picture.x + caret.x * scale,
+             picture.y + (size().height - caret.y - caret.height) * scale, caret.width * scale,
+             caret.height * scale};
+    if (std::exchange(m_caret, caret) == caret)
+        return;
+    const SDL_Rect place{static_cast<int>(caret.x), static_cast<int>(caret.y),
+                         static_cast<int>(caret.width), static_cast<int>(caret.height)};
+    SDL_SetTextInputRect(&place);
 }
 
 // Only a window that nobody can see is in the background: who looks at another one beside it still

@@ -13,6 +13,8 @@ union SDL_Event;
 
 namespace engine {
 
+class TextInputDelegate;
+
 // The game's window on a desktop, or a picture that nobody sees, with its GL context. The mouse
 // is the finger, the keyboard has a phone's keys: Escape is Back, F1 is Menu.
 class Window
@@ -43,6 +45,7 @@ public:
 
 private:
     Window() = default;
+    void followTextField();
     void windowEvent(int what, const std::function<void(Notice)>& tell);
     Point place(int x, int y) const;
     void press(Point location);
@@ -56,6 +59,8 @@ private:
     void* m_context = nullptr;
     bool m_pressed = false;
     Point m_finger;
+    const TextInputDelegate* m_field = nullptr; // only compared
+    Rect m_caret;
 };
 
 } // namespace engine

@@ -287,6 +287,12 @@ void CEditSprite::draw()
     drawCaret();
 }
 
+engine::Rect CEditSprite::caret() const
+{
+    return toWorld().apply(
+        engine::Rect{m_ptCaret.x, m_ptCaret.y, kCaretWidth, static_cast<float>(m_nCaretHeight)});
+}
+
 void CEditSprite::drawCaret()
 {
     if (!IsFocus())

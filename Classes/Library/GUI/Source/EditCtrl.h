@@ -62,6 +62,7 @@ public:
     void insertText(const char* text, int length) override;
     void deleteBackward() override;
     const char* getContentText() override { return m_strContent.c_str(); }
+    engine::Rect caret() const override;
     void keyboardWillShow(const engine::Rect& keyboard) override;
     void keyboardWillHide(const engine::Rect& keyboard) override;
     void keyboardDidHide(const engine::Rect& keyboard) override;

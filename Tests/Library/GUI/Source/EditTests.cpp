@@ -54,6 +54,19 @@ protected:
     Owner owner;
 };
 
+TEST_F(EditTest, AnInputMethodFindsTheCaretBehindTheText)
+{
+    uiEditCtrl* name = edit("name", 100);
+    root->SetScale(2);
+    const CEditSprite* sprite = name->GetEditSprite();
+    const engine::Rect empty = sprite->caret();
+    EXPECT_TRUE(sprite->toWorld().apply(engine::Rect{0, 0, 200, 30}).contains({empty.x, empty.y}));
+    name->InsertText("中中");
+    const float width =
+        sprite->getStringSize("中中", sprite->getFontName(), sprite->getFontSize()).width;
+    EXPECT_NEAR(sprite->caret().x - empty.x, 2 * width, 2);
+}
+
 TEST_F(EditTest, EnterPassesTheKeyboardOn)
 {
     uiEditCtrl* first = edit("first", 0);
