@@ -1,5 +1,9 @@
 package com.cv.vodariro;
 
+import java.util.concurrent.CompletableFuture;
+import java.util.concurrent.TimeUnit;
+import java.util.concurrent.locks.LockSupport;
+
 /** Starts the game on a desktop. */
 public final class Main {
     private static final String USAGE =
@@ -63,10 +67,27 @@ public final class Main {
         } else {
             System.loadLibrary("vodariro");
         }
+        Thread game = Thread.currentThread();
+        Runtime.getRuntime().addShutdownHook(new Thread(() -> halt(game)));
         Device.setScreen(width, height);
         // The game's first calls come from inside the initialisation.
         new SysFunc().Register();
         GameView.init(width, height);
         GameView.run(frames, picture);
+    }
+
+    /** Ctrl-C takes the libraries away while the game still draws: the next frame would crash. */
+    private static void halt(Thread game) {
+        if (!game.isAlive()) {
+            return;
+        }
+        CompletableFuture<Void> halted = new CompletableFuture<>();
+        MainLoop.post(() -> {
+            halted.complete(null);
+            while (true) {
+                LockSupport.park();
+            }
+        });
+        halted.completeOnTimeout(null, 1, TimeUnit.SECONDS).join();
     }
 }
