@@ -481,37 +481,16 @@ bool CMahData::havestands(int16_t seat, const MahList& mahs) const
 
 bool CMahData::get_hu_stands(int16_t seat, MahList& mahs) const
 {
-    const Seat* const owner = player(seat);
-    if (owner)
+    if (const Seat* const owner = player(seat))
         mahs = owner->hands;
-    if (m_data.end_type == HU_DRAWN_HAND) {
-        if (owner)
-            addmahs(mahs, owner->danfang);
-        return true;
-    }
-    const TACTIONDATA& turn = m_data.actiondata;
-    const bool mine = turn.who_play == seat;
-    switch (getstate(0)) {
-    case TURN_TAKE:
-        if (mine)
-            mahs.push_back(turn.just_took);
-        break;
-    case TURN_PLAY:
-        if (turn.just_seat != seat)
-            mahs.push_back(turn.just_played);
-        break;
-    case TURN_REPLACE:
-        if (!mine)
-            mahs.push_back(turn.just_replaced);
-        break;
-    case TURN_MKONG:
-    case TURN_CKONG:
-    case TURN_TKONG:
-        if (!mine)
-            mahs.push_back(turn.just_kong);
-        break;
-    default:
-        break;
+    // A seat wins with the tile that it has drawn itself, or with one that another seat put down.
+    const uint8_t state = getstate(0);
+    const int16_t from = state == TURN_PLAY ? get_just_seat() : get_who_play();
+    const bool isOwn = from == seat;
+    if (m_data.end_type == HU_DRAWN_HAND || isOwn == (state == TURN_TAKE)) {
+        MahList last;
+        get_hu_danfang(seat, last);
+        addmahs(mahs, last);
     }
     return true;
 }
