@@ -30,26 +30,22 @@ bool CSMahJudge::make_act_power()
 
 bool CSMahJudge::checkcomb(const TCOMB& comb) const
 {
-    std::size_t size = 4;
-    std::size_t taken = 1;
-    switch (comb.flag) {
-    case COMB_CHOW:
-    case COMB_PUNG:
-        size = 3;
-        break;
-    case COMB_MKONG:
-        break;
-    case COMB_CKONG:
-        taken = 0;
-        break;
-    case COMB_TKONG:
-        taken = 3;
-        break;
-    default:
+    struct Shape
+    {
+        uint8_t flag;
+        std::size_t size, taken;
+    };
+    static constexpr Shape shapes[] = {{COMB_CHOW, 3, 1},
+                                       {COMB_PUNG, 3, 1},
+                                       {COMB_MKONG, 4, 1},
+                                       {COMB_CKONG, 4, 0},
+                                       {COMB_TKONG, 4, 3}};
+    const auto shape = std::ranges::find(shapes, comb.flag, &Shape::flag);
+    if (shape == std::end(shapes))
         return true;
-    }
-    return comb.takemahs.size() == taken && comb.mahs.size() == size &&
-           comb.patmahs.size() == size && (taken == 0 || is_sub_mahs(comb.mahs, comb.takemahs));
+    return comb.mahs.size() == shape->size && comb.patmahs.size() == shape->size &&
+           comb.takemahs.size() == shape->taken &&
+           (shape->taken == 0 || is_sub_mahs(comb.mahs, comb.takemahs));
 }
 
 JudgeCode CSMahJudge::replace1(int16_t seat, MahCode mah) const
@@ -117,14 +113,11 @@ JudgeCode CSMahJudge::tkong1(int16_t seat, const TCOMB& comb) const
         return code;
     if (!checkcomb(comb) || comb.takemahs.size() != 3)
         return JUDGE_UNFIT;
-    TCOMB pung;
-    pung.flag = COMB_PUNG;
-    pung.mahs = pung.patmahs = comb.takemahs;
-    pung.takemahs = {comb.takemahs.front()};
-    pung.seat = comb.seat;
+    const MahCode mah = comb.takemahs.front();
+    const MahList three(3, mah);
     MahList added = comb.mahs;
-    if (comb.takemahs != MahList(3, comb.takemahs.front()) || !getmd()->havecomb(seat, pung) ||
-        !delmahs(added, comb.takemahs))
+    if (comb.takemahs != three || !delmahs(added, three) ||
+        !getmd()->havecomb(seat, {three, three, {mah}, comb.seat, COMB_PUNG}))
         return JUDGE_UNFIT;
     return getmd()->havestands(seat, added) ? checkOffered(seat, comb, ACT_TKONG) : JUDGE_NOT_HELD;
 }
