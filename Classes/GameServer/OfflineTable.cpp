@@ -74,12 +74,10 @@ bool CCTable::LogicEnterPlayer(RefPtr<CPlayer> player)
         return true;
     const bool isWatcher = player->getState() == USER_WATCHER;
     const bool isNewPlayer = !isWatcher && !player->isContinue();
+    const int16_t seat = player->getSeat();
     std::string reason;
-    const bool isAdmitted =
-        isWatcher ? m_logic->onTestSeeerEnter(player.get(), player->getSeat(), reason)
-                  : !isNewPlayer ||
-                        m_logic->onTestPlayerEnter(player.get(), player->getSeat(), false, reason);
-    if (!isAdmitted) {
+    if ((isWatcher && !m_logic->onTestSeeerEnter(player.get(), seat, reason)) ||
+        (isNewPlayer && !m_logic->onTestPlayerEnter(player.get(), seat, false, reason))) {
         std::erase(m_users, player);
         return false;
     }
@@ -223,8 +221,7 @@ bool CCTable::reqRemoveUser(RefPtr<IUser> user, int reason, int detail)
 {
     if (m_logic)
         m_logic->onUserWillLeave(user, reason, detail);
-    if (const auto found = find(user); found != m_users.end())
-        m_users.erase(found);
+    std::erase(m_users, user);
     return true;
 }
 
