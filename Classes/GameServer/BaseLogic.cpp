@@ -84,7 +84,7 @@ bool CBaseLogic::RemoveLogicPlayer(uint32_t brandID, uint32_t numberID)
     if (found == m_players.end())
         return false;
     m_players.erase(found);
-    m_waiting = false;
+    m_awaited.reset();
     return true;
 }
 
@@ -202,19 +202,11 @@ void CBaseLogic::OnTimer()
     m_closing = false;
     if (std::exchange(m_startAsked, false))
         TestStartGame();
-    if (m_waiting && tableTime() - m_waitStart > GetWaitLastReadyTime())
+    if (m_awaited && tableTime() - m_awaited->since > GetWaitLastReadyTime())
         lastPlayerIsLate();
 }
 
 // --- The last player who isn't ready
-
-void CBaseLogic::Reset()
-{
-    m_waiting = false;
-    m_waitStart = tableTime();
-    m_waitBrandID = 0;
-    m_waitNumberID = 0;
-}
 
 void CBaseLogic::waitForLastPlayer()
 {
@@ -232,10 +224,7 @@ void CBaseLogic::waitForLastPlayer()
 
 void CBaseLogic::OnWaitLastReady(RefPtr<IUser> user)
 {
-    m_waiting = true;
-    m_waitStart = tableTime();
-    m_waitBrandID = user->getBrandID();
-    m_waitNumberID = user->getNumberID();
+    m_awaited = {user->getBrandID(), user->getNumberID(), tableTime()};
     if (m_waitLastReadyType == LAST_IS_MADE_READY)
         SendHintInfo(user, "请在规定时间内开始游戏,否则将自动开始游戏!", NOTICE_MOVING_LINE);
     else if (m_waitLastReadyType == LAST_IS_REMOVED)
@@ -244,8 +233,8 @@ void CBaseLogic::OnWaitLastReady(RefPtr<IUser> user)
 
 void CBaseLogic::lastPlayerIsLate()
 {
-    m_waiting = false;
-    const RefPtr<IUser> user = GetPlayerUser(m_waitBrandID, m_waitNumberID);
+    const Awaited late = *std::exchange(m_awaited, {});
+    const RefPtr<IUser> user = GetPlayerUser(late.brandID, late.numberID);
     if (!user)
         return;
     if (m_waitLastReadyType == LAST_IS_MADE_READY) {

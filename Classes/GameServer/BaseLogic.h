@@ -2,6 +2,8 @@
 
 #include "FrameworkLogic.h"
 
+#include <optional>
+
 // A table with its players: who is ready, when a game starts and ends, who may watch whom.
 class CBaseLogic : public CFrameworkLogic
 {
@@ -12,7 +14,7 @@ public:
     int onCreate(ITable* table, const std::string& rule) override;
     void OnTimer() override;
     // Forgets whom the table waits for.
-    void Reset();
+    void Reset() { m_awaited.reset(); }
 
     // The game settles a hand that has ended.
     virtual bool OnWinLostResult() { return true; }
@@ -76,10 +78,13 @@ private:
 
     std::vector<CLogicPlayer::Ptr> m_players; // in the order of their coming
 
-    bool m_waiting = false;
-    int32_t m_waitStart = 0;
-    uint32_t m_waitBrandID = 0;
-    uint32_t m_waitNumberID = 0;
+    // The player who hasn't pressed start, and since when the others wait for him.
+    struct Awaited
+    {
+        uint32_t brandID, numberID;
+        int32_t since;
+    };
+    std::optional<Awaited> m_awaited;
 
     // The hand that ends a game still has to close when the game is over for the framework, and
     // clients get ready meanwhile. The next game starts on a tick, when the old hand is gone.
