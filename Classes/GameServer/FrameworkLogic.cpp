@@ -81,6 +81,12 @@ void CFrameworkLogic::SendPlayerDataEx(uint32_t brandID, uint32_t numberID, RefP
         SendTo(to, player->recordEx());
 }
 
+void CFrameworkLogic::sendPlayer(uint32_t brandID, uint32_t numberID, RefPtr<IUser> to)
+{
+    SendPlayerData(brandID, numberID, to);
+    SendPlayerDataEx(brandID, numberID, to);
+}
+
 void CFrameworkLogic::SendPlayerLeave(uint32_t brandID, uint32_t numberID,
                                       const std::string& reason, RefPtr<IUser> to)
 {
@@ -166,12 +172,10 @@ void CFrameworkLogic::introduceTable(RefPtr<IUser> user, bool isContinue)
     GetPlayerShowItems(items);
     SendStreamPacket_OnePlayer(user, items);
 
-    if (isLooker(user)) {
+    if (isLooker(user))
         SendLookerData(user, {});
-    } else {
-        SendPlayerData(brandID, numberID, {});
-        SendPlayerDataEx(brandID, numberID, {});
-    }
+    else
+        sendPlayer(brandID, numberID, {});
 
     const auto otherAt = [&](int16_t seat) {
         const CFrameworkPlayer* player = GetFrameworkPlayer(seat);
@@ -180,12 +184,8 @@ void CFrameworkLogic::introduceTable(RefPtr<IUser> user, bool isContinue)
     };
     for (int16_t seat = 0; seat < GetMaxPlayers(); ++seat) {
         const CFrameworkPlayer* player = otherAt(seat);
-        if (!player || player->GetPlayState() == PLAYER_LEFT_EARLY)
-            continue;
-        const uint32_t otherBrandID = player->getBrandID();
-        const uint32_t otherNumberID = player->getNumberID();
-        SendPlayerData(otherBrandID, otherNumberID, user);
-        SendPlayerDataEx(otherBrandID, otherNumberID, user);
+        if (player && player->GetPlayState() != PLAYER_LEFT_EARLY)
+            sendPlayer(player->getBrandID(), player->getNumberID(), user);
     }
     for (const RefPtr<IUser>& looker : lookers())
         if (looker != user)
@@ -233,8 +233,7 @@ int CFrameworkLogic::onUpdateUserInfo(RefPtr<IUser> user, int)
         CFrameworkPlayer* player = GetFrameworkPlayer(user->getSeat());
         if (player && player->GetPlayState() != PLAYER_LEFT_EARLY) {
             player->UpdatePlayer(user, m_falseName);
-            SendPlayerData(user->getBrandID(), user->getNumberID(), {});
-            SendPlayerDataEx(user->getBrandID(), user->getNumberID(), {});
+            sendPlayer(user->getBrandID(), user->getNumberID(), {});
         }
     }
     m_table->debugString("玩家更新状态");
@@ -338,8 +337,7 @@ void CFrameworkLogic::UpdatePlayer()
         if (!player || !user)
             continue;
         player->UpdatePlayer(user, m_falseName);
-        SendPlayerData(user->getBrandID(), user->getNumberID(), {});
-        SendPlayerDataEx(user->getBrandID(), user->getNumberID(), {});
+        sendPlayer(user->getBrandID(), user->getNumberID(), {});
     }
 }
 

@@ -96,6 +96,7 @@ private:
     int OnProcessPacket(RefPtr<IUser> user, uint16_t id, const char* data, int length);
     void OnFramePacket(RefPtr<IUser> user, uint16_t id, const char* data, int length);
 
+    void sendPlayer(uint32_t brandID, uint32_t numberID, RefPtr<IUser> to); // both records
     void introduceTable(RefPtr<IUser> user, bool isContinue);
     void sendAdvertisements(RefPtr<IUser> user);
     void playerLeaves(RefPtr<IUser> user);
