@@ -65,7 +65,7 @@ int MainWnd::OnEventChildCommand(const ClientInterface::EVENT::BASIC::EventChild
             m_hints.OnMoveFinished();
         break;
     case GCMD_MOUSE_LBUTTON:
-        if (key.starts_with("KW_PLAYER_FACE_"))
+        if (key.starts_with(kPlayerFace))
             count("头像", "点头像");
         break;
     default:
@@ -84,32 +84,30 @@ int MainWnd::SendNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lpara
 struct MainWnd::Button
 {
     std::string_view key;
-    short category, item; // of DataAcq; 0, 0: none
-    const char* firstAct; // null: none, like the next
-    const char* times;
     void (*click)(MainWnd& window, UINT entry);
+    const char* times = nullptr;
+    const char* firstAct = nullptr;
+    short category = 0, item = 0; // of DataAcq
 };
 
 const MainWnd::Button MainWnd::kButtons[] = {
-    {"KW_BTN_START_GAME", 0, 0, nullptr, nullptr, [](MainWnd& w, UINT) { w.SetReadyStart(); }},
-    {"KW_BTN_CHANGE_SEAT", 14, 13, "换桌", "换桌按钮", [](MainWnd& w, UINT) { w.changeTable(); }},
-    {"KW_BTN_LEAVE_GAME", 0, 0, nullptr, nullptr, [](MainWnd& w, UINT) { w.GameClientClose(0); }},
-    {"KW_BTN_EXIT_MENU", 0, 0, nullptr, nullptr,
-     [](MainWnd& w, UINT) { w.ShowExitMenu(w.mayOpen(kExitMenu)); }},
-    {"KW_BTN_LEAVE", 0, 0, nullptr, nullptr, [](MainWnd& w, UINT) { w.goTo(SCENE_MAIN_MENU); }},
-    {"KW_BTN_SET", 0, 0, nullptr, nullptr, [](MainWnd& w, UINT) { w.goTo(SCENE_SETTINGS); }},
-    {"KW_BTN_SET_INGAME", 7, 1, "设置", nullptr, [](MainWnd& w, UINT) { w.openSettings(); }},
-    {"KW_BTN_CHAT", 0, 0, "聊天", "聊天按钮",
-     [](MainWnd& w, UINT) { w.show(kChat, w.mayOpen(kChat)); }},
-    {"KW_BTN_EMOTION", 0, 0, nullptr, "表情按钮",
-     [](MainWnd& w, UINT) { w.show(kEmotions, w.mayOpen(kEmotions)); }},
-    {"KW_CHAT_PANEL_BTN_SEND", 15, 1, nullptr, "发送按钮", [](MainWnd& w, UINT) { w.sendTyped(); }},
-    {"KW_CHAT_COMMON_PANEL", 15, 2, nullptr, "常用语按钮",
-     [](MainWnd& w, UINT entry) { w.sendPhrase(entry); }},
-    {"KW_CHAT_EMOTION_PANEL", 15, 3, nullptr, "表情页签",
-     [](MainWnd& w, UINT entry) { w.sendEmotion(entry); }},
-    {"KW_CHAT_HISTORY_PANEL", 15, 4, nullptr, "历史记录",
-     [](MainWnd& w, UINT entry) { w.repeatLine(entry); }},
+    {"KW_BTN_START_GAME", [](MainWnd& w, UINT) { w.SetReadyStart(); }},
+    {"KW_BTN_CHANGE_SEAT", [](MainWnd& w, UINT) { w.changeTable(); }, "换桌按钮", "换桌", 14, 13},
+    {"KW_BTN_LEAVE_GAME", [](MainWnd& w, UINT) { w.GameClientClose(0); }},
+    {"KW_BTN_EXIT_MENU", [](MainWnd& w, UINT) { w.ShowExitMenu(w.mayOpen(kExitMenu)); }},
+    {"KW_BTN_LEAVE", [](MainWnd& w, UINT) { w.goTo(SCENE_MAIN_MENU); }},
+    {"KW_BTN_SET", [](MainWnd& w, UINT) { w.goTo(SCENE_SETTINGS); }},
+    {"KW_BTN_SET_INGAME", [](MainWnd& w, UINT) { w.openSettings(); }, nullptr, "设置", 7, 1},
+    {"KW_BTN_CHAT", [](MainWnd& w, UINT) { w.show(kChat, w.mayOpen(kChat)); }, "聊天按钮", "聊天"},
+    {"KW_BTN_EMOTION", [](MainWnd& w, UINT) { w.show(kEmotions, w.mayOpen(kEmotions)); },
+     "表情按钮"},
+    {"KW_CHAT_PANEL_BTN_SEND", [](MainWnd& w, UINT) { w.sendTyped(); }, "发送按钮", nullptr, 15, 1},
+    {"KW_CHAT_COMMON_PANEL", [](MainWnd& w, UINT entry) { w.sendPhrase(entry); }, "常用语按钮",
+     nullptr, 15, 2},
+    {"KW_CHAT_EMOTION_PANEL", [](MainWnd& w, UINT entry) { w.sendEmotion(entry); }, "表情页签",
+     nullptr, 15, 3},
+    {"KW_CHAT_HISTORY_PANEL", [](MainWnd& w, UINT entry) { w.repeatLine(entry); }, "历史记录",
+     nullptr, 15, 4},
 };
 
 void MainWnd::onClick(const std::string& key, UINT entry)
@@ -237,8 +235,7 @@ const MainWnd::Panel MainWnd::kPanels[] = {
 void MainWnd::OnKeyBackClickedInGame()
 {
     if (!m_game) // its layout is damaged, and nothing else leads away
-        return ISceneFlow::goScene(m_online ? SCENE_ONLINE_TABLE : SCENE_OFFLINE_TABLE,
-                                   SCENE_MAIN_MENU, 0);
+        return goTo(SCENE_MAIN_MENU);
     const bool hadCard = closePlayerCards(isAny);
     const bool hadPanel = !closePanels(isAny).empty();
     if (!hadCard && !hadPanel)
