@@ -61,54 +61,49 @@ protected:
 
 TEST_F(ActionTest, ActionsReachTheirGoalAndReport)
 {
-    const auto at = [](LONG x, LONG y) {
-        return [=](GUI& node) { return node.GetStartPos() == tagPOINT{x, y}; };
-    };
+    const tagPOINT near{9, 80}, far{100, 51}, bend{90, 0};
+    const tagSIZE size{80, 60};
+    const auto isAt = [](tagPOINT goal) { return [=](GUI& n) { return n.GetStartPos() == goal; }; };
     struct
     {
+        const char* name;
         UINT command;
         LPARAM detail;
         std::function<UINT(GUI&)> start;
         std::function<bool(GUI&)> reached;
     } const cases[] = {
-        {240, 0, [](GUI& n) { return n.AutoMoveTo(100, 51, 30, 0); }, at(100, 51)},
-        {240, 0, [](GUI& n) { return n.AutoSpeedUpMoveTo(3, 5, 30, 0); }, at(3, 5)},
-        {240, 0, [](GUI& n) { return n.AutoSlowDownMoveTo(70, 5, 30, 0); }, at(70, 5)},
-        {240, 0,
-         [](GUI& n) {
-             return n.AutoJumpTo(30, {9, 80}, 40, 2, 0);
-         },
-         at(9, 80)},
-        {240, 0,
-         [](GUI& n) {
-             return n.AutoBezierTo(30, {50, 60}, {0, 0}, {90, 0}, 0);
-         },
-         at(50, 60)},
-        {241, 0, [](GUI& n) { return n.AutoFaceOut(30, 0, FALSE, TRUE); },
+        {"move", GCMD_MOVE_FINISHED, 0, [&](GUI& n) { return n.AutoMoveTo(far.x, far.y, 30, 0); },
+         isAt(far)},
+        {"speed up", GCMD_MOVE_FINISHED, 0,
+         [&](GUI& n) { return n.AutoSpeedUpMoveTo(near.x, near.y, 30, 0); }, isAt(near)},
+        {"slow down", GCMD_MOVE_FINISHED, 0,
+         [&](GUI& n) { return n.AutoSlowDownMoveTo(far.x, far.y, 30, 0); }, isAt(far)},
+        {"jump", GCMD_MOVE_FINISHED, 0, [&](GUI& n) { return n.AutoJumpTo(30, near, 40, 2, 0); },
+         isAt(near)},
+        {"curve", GCMD_MOVE_FINISHED, 0,
+         [&](GUI& n) { return n.AutoBezierTo(30, far, {}, bend, 0); }, isAt(far)},
+        {"fade out", GCMD_FADE_FINISHED, 0,
+         [](GUI& n) { return n.AutoFaceOut(30, 0, FALSE, TRUE); },
          [](GUI& n) { return n.GetAlpha() == 0 && !n.IsVisible(); }},
-        {241, 1, [](GUI& n) { return n.AutoFaceIn(30, 0, FALSE, TRUE); },
+        {"fade in", GCMD_FADE_FINISHED, 1, [](GUI& n) { return n.AutoFaceIn(30, 0, FALSE, TRUE); },
          [](GUI& n) { return n.GetAlpha() == 255 && n.IsVisible(); }},
-        {242, 1, [](GUI& n) { return n.AutoTwiceScaleTo(10, 9, 9, 20, 2, 3, 0); },
+        {"scale twice", GCMD_SCALE_FINISHED, 1,
+         [](GUI& n) { return n.AutoTwiceScaleTo(10, 9, 9, 20, 2, 3, 0); },
          [](GUI& n) { return n.GetScaleX() == 2 && n.GetScaleY() == 3; }},
-        {242, 0, [](GUI& n) { return n.AutoScaleTo(30, 1, 1, 0); },
+        {"scale", GCMD_SCALE_FINISHED, 0, [](GUI& n) { return n.AutoScaleTo(30, 1, 1, 0); },
          [](GUI& n) { return n.GetScaleX() == 1; }},
-        {243, 0, [](GUI& n) { return n.AutoRotateTo(30, 90, 0); },
+        {"rotate", GCMD_ROTATE_FINISHED, 0, [](GUI& n) { return n.AutoRotateTo(30, 90, 0); },
          [](GUI& n) { return n.GetRotation() == 90; }},
-        {244, 0, [](GUI& n) { return n.AutoTintTo(30, 0xFF0102, 0); },
+        {"tint", GCMD_TINT_FINISHED, 0, [](GUI& n) { return n.AutoTintTo(30, 0xFF0102, 0); },
          [](GUI& n) { return n.GetColor() == 0xFF0102; }},
-        {245, 0,
-         [](GUI& n) {
-             return n.AutoSizeTo(30, {80, 60}, 0);
-         },
-         [](GUI& n) {
-             return n.GetSize() == tagSIZE{80, 60} && n.GetStartPosX() == 30;
-         }},
-        {246, 0, [](GUI& n) { return n.AutoBlink(30, 3, 0); },
+        {"size", GCMD_SIZE_FINISHED, 0, [&](GUI& n) { return n.AutoSizeTo(30, size, 0); },
+         [&](GUI& n) { return n.GetSize() == size && n.GetStartPosX() == 80; }},
+        {"blink", GCMD_BLINK_FINISHED, 0, [](GUI& n) { return n.AutoBlink(30, 3, 0); },
          [](GUI& n) { return n.GetBaseSprite()->visible(); }},
     };
     UINT id = 0;
-    for (const auto& [command, detail, start, reached] : cases) {
-        SCOPED_TRACE(id);
+    for (const auto& [name, command, detail, start, reached] : cases) {
+        SCOPED_TRACE(name);
         EXPECT_EQ(start(*card), id);
         frame(29);
         EXPECT_THAT(reports(), IsEmpty());
@@ -134,12 +129,11 @@ TEST_F(ActionTest, MoveWaitsAndKeepsItsGoalWhenTheParentGrows)
 // A panel that slides in while it grows to hold its lines.
 TEST_F(ActionTest, MoveReachesItsGoalWhateverGrowsMeanwhile)
 {
+    const tagPOINT goal{100, 50};
     const std::function<void()> moves[] = {
-        [&] { card->AutoMoveTo(100, 50, 20, 0); },
-        [&] { card->AutoSlowDownMoveTo(100, 50, 20, 0); },
-        [&] {
-            card->AutoJumpTo(20, {100, 50}, 30, 1, 0);
-        },
+        [&] { card->AutoMoveTo(goal.x, goal.y, 20, 0); },
+        [&] { card->AutoSlowDownMoveTo(goal.x, goal.y, 20, 0); },
+        [&] { card->AutoJumpTo(20, goal, 30, 1, 0); },
     };
     for (const auto& move : moves) {
         card->SetSize(40, 20);
@@ -149,9 +143,9 @@ TEST_F(ActionTest, MoveReachesItsGoalWhateverGrowsMeanwhile)
         card->SetSize(80, 61);
         owner->SetSize(500, owner->GetGuiH() + 33);
         frame(5);
-        EXPECT_LT(card->GetStartPosY(), 50); // a jump goes up
+        EXPECT_LT(card->GetStartPosY(), goal.y); // a jump goes up
         frame(11);
-        EXPECT_EQ(card->GetStartPos(), (tagPOINT{100, 50}));
+        EXPECT_EQ(card->GetStartPos(), goal);
     }
 }
 
@@ -218,7 +212,7 @@ TEST_F(ActionTest, PathTakesOneStepAnUpdate)
     EXPECT_EQ(card->GetStartPos(), (tagPOINT{30, 11}));
     EXPECT_THAT(reports(), IsEmpty());
     frame();
-    EXPECT_THAT(reports(), ElementsAre(Heard{240, nullptr, 0}));
+    EXPECT_THAT(reports(), ElementsAre(Heard{GCMD_MOVE_FINISHED, nullptr, 0}));
 
     card->AppendPathPoint(1, 1);
     card->InsertPathPoint(-5, 0);
@@ -241,7 +235,7 @@ TEST_F(ActionTest, FadesOutAndInAgainHalfWay)
     EXPECT_LT(card->GetAlpha(), 200);
     frame(21);
     EXPECT_FALSE(card->IsVisible());
-    EXPECT_THAT(reports(), ElementsAre(Heard{241, card, 0}));
+    EXPECT_THAT(reports(), ElementsAre(Heard{GCMD_FADE_FINISHED, card, 0}));
     EXPECT_FALSE(card->SetRender(FALSE, TRUE, TRUE));
 
     card->SetRender(TRUE, FALSE, FALSE);
@@ -252,7 +246,7 @@ TEST_F(ActionTest, FadesOutAndInAgainHalfWay)
     frame(31);
     EXPECT_TRUE(card->IsVisible());
     EXPECT_EQ(card->GetAlpha(), 255);
-    EXPECT_THAT(reports(), ElementsAre(Heard{241, card, 1}));
+    EXPECT_THAT(reports(), ElementsAre(Heard{GCMD_FADE_FINISHED, card, 1}));
 }
 
 TEST_F(ActionTest, PopsUpPastItsScale)
@@ -268,7 +262,8 @@ TEST_F(ActionTest, PopsUpPastItsScale)
     frame(8);
     EXPECT_EQ(card->GetScaleX(), 2);
     EXPECT_EQ(card->GetAlpha(), 255);
-    EXPECT_THAT(reports(), testing::UnorderedElementsAre(Heard{241, card, 1}, Heard{242, card, 1}));
+    EXPECT_THAT(reports(), testing::UnorderedElementsAre(Heard{GCMD_FADE_FINISHED, card, 1},
+                                                         Heard{GCMD_SCALE_FINISHED, card, 1}));
 
     card->SetRender(FALSE, FALSE, TRUE); // a pop alone hides too
     frame(20);
