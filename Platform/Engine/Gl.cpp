@@ -72,7 +72,7 @@ struct State
     Transform onScreen;                // from there to the part of the real one that shows it
     Point partAt;                      // where that part begins
     float lineColour[4] = {1, 1, 1, 1};
-    BlendFunction lineBlend{GL_ONE, GL_ONE_MINUS_SRC_ALPHA};
+    BlendFunction lineBlend = kPremultiplied;
 };
 
 State& state()

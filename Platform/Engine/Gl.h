@@ -21,6 +21,8 @@ struct BlendFunction
 
     friend bool operator==(BlendFunction a, BlendFunction b) = default;
 };
+// For premultiplied pixels: GL_ONE, GL_ONE_MINUS_SRC_ALPHA.
+inline constexpr BlendFunction kPremultiplied{1, 0x0303};
 
 namespace gl {
 

@@ -11,8 +11,6 @@ namespace engine {
 
 namespace {
 
-constexpr BlendFunction kPremultiplied{1, 0x0303}; // GL_ONE, GL_ONE_MINUS_SRC_ALPHA
-
 // Neither turned nor mirrored, and as much larger across as down.
 bool keepsShapes(const Transform& transform)
 {

@@ -28,7 +28,7 @@ public:
     void setFlipX(bool flip) { m_flipX = flip; }
     void setFlipY(bool flip) { m_flipY = flip; }
 
-    // Premultiplied pixels: one, one minus source alpha, unless set otherwise.
+    // kPremultiplied unless set otherwise.
     void setBlendFunction(BlendFunction blend) { m_blend = blend; }
     BlendFunction blendFunction() const { return m_blend; }
 
@@ -38,7 +38,7 @@ public:
 private:
     Ref<Texture> m_texture;
     Rect m_rect;
-    BlendFunction m_blend{1, 0x0303}; // GL_ONE, GL_ONE_MINUS_SRC_ALPHA
+    BlendFunction m_blend = kPremultiplied;
     bool m_flipX = false;
     bool m_flipY = false;
 };

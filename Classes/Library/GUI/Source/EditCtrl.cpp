@@ -13,7 +13,6 @@ namespace {
 constexpr const char* kFirstFont = "Thonburi";
 constexpr float kFirstFontSize = 16;
 constexpr float kCaretWidth = 3;
-constexpr engine::BlendFunction kUsualBlend{1, 0x0303}; // one, one minus source alpha
 
 // Of everything above the node.
 float scaleAbove(const engine::Node& node)
@@ -305,7 +304,7 @@ void CEditSprite::drawCaret()
     glColor4fEx(colour.red * strength, colour.green * strength, colour.blue * strength, alpha);
     glLineWidthEx(kCaretWidth);
     engine::gl::line(m_ptCaret, m_ptCaret + engine::Point{0, static_cast<float>(m_nCaretHeight)});
-    glBlendFuncEx(kUsualBlend.source, kUsualBlend.destination);
+    glBlendFuncEx(engine::kPremultiplied.source, engine::kPremultiplied.destination);
 }
 
 // ---- The control
