@@ -485,43 +485,45 @@ bool CMahData::get_hu_stands(int16_t seat, MahList& mahs) const
         mahs = owner->hands;
     // A seat wins with the tile that it has drawn itself, or with one that another seat put down.
     const uint8_t state = getstate(0);
-    const int16_t from = state == TURN_PLAY ? get_just_seat() : get_who_play();
-    const bool isOwn = from == seat;
-    if (m_data.end_type == HU_DRAWN_HAND || isOwn == (state == TURN_TAKE)) {
-        MahList last;
-        get_hu_danfang(seat, last);
-        addmahs(mahs, last);
-    }
+    const bool isOwn = seat == (state == TURN_PLAY ? get_just_seat() : get_who_play());
+    if (m_data.end_type == HU_DRAWN_HAND || (state == TURN_TAKE ? isOwn : !isOwn))
+        addWinningTile(seat, mahs);
     return true;
 }
 
 bool CMahData::get_hu_danfang(int16_t seat, MahList& mahs) const
 {
     mahs.clear();
-    if (m_data.end_type == HU_DRAWN_HAND) {
-        getdanfang(seat, mahs);
-        return true;
-    }
+    addWinningTile(seat, mahs);
+    return true;
+}
+
+// That of the last action; after a drawn end the one held apart.
+void CMahData::addWinningTile(int16_t seat, MahList& mahs) const
+{
     const TACTIONDATA& turn = m_data.actiondata;
+    if (m_data.end_type == HU_DRAWN_HAND) {
+        addmahs(mahs, value(seat, &Seat::danfang));
+        return;
+    }
     switch (getstate(0)) {
     case TURN_TAKE:
-        mahs = {turn.just_took};
+        mahs.push_back(turn.just_took);
         break;
     case TURN_PLAY:
-        mahs = {turn.just_played};
+        mahs.push_back(turn.just_played);
         break;
     case TURN_REPLACE:
-        mahs = {turn.just_replaced};
+        mahs.push_back(turn.just_replaced);
         break;
     case TURN_MKONG:
     case TURN_CKONG:
     case TURN_TKONG:
-        mahs = {turn.just_kong};
+        mahs.push_back(turn.just_kong);
         break;
     default:
         break;
     }
-    return true;
 }
 
 bool CMahData::delcomb(int16_t seat, const TCOMB& comb)

@@ -748,6 +748,7 @@ private:
         return checkseat(seat) && assign(out, value(seat, field));
     }
     MahCode newest(int16_t seat, MahList Seat::*field, int32_t index) const;
+    void addWinningTile(int16_t seat, MahList& mahs) const;
     uint8_t countKongs(int16_t seat, uint8_t flag, uint8_t invalid) const;
     bool skipped(int16_t position) const { return isopen(position) || isinvld(position); }
     MahCode draw(int16_t position);
