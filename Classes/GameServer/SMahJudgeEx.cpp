@@ -98,11 +98,8 @@ void CSMahJudgeEx::initjokers()
 // The first of these dragons that is not set aside by itself, else the wind.
 MahCode CSMahJudgeEx::firstInPlay(std::initializer_list<MahCode> dragons, MahCode wind) const
 {
-    const CMahDataEx& data = *getmdx();
     for (const MahCode dragon : dragons)
-        if (!(dragon == MAH_RED     ? data.hong_zhong_gang
-              : dragon == MAH_GREEN ? data.fa_cai_gang
-                                    : data.bai_ban_gang))
+        if (!getmdx()->setsAside(dragon))
             return dragon;
     return wind;
 }
@@ -132,7 +129,7 @@ MahList CSMahJudgeEx::lzpsOf(MahCode opened) const
     case MAH_EAST:
         return {opened, firstInPlay({MAH_WHITE, MAH_GREEN, MAH_RED}, MAH_NORTH)};
     case MAH_RED:
-        return getmdx()->hong_zhong_gang ? MahList{MAH_NORTH} : MahList{opened, MAH_NORTH};
+        return getmdx()->setsAside(opened) ? MahList{MAH_NORTH} : MahList{opened, MAH_NORTH};
     case MAH_GREEN:
         return {firstInPlay({MAH_GREEN, MAH_RED}, MAH_NORTH)};
     case MAH_WHITE:

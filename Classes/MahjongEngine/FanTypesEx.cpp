@@ -25,9 +25,9 @@ const MahList& setAside(Hand h)
     const TPLAYERMAHDATA* player = h.md.player(h.seat);
     return player ? player->flowers : none;
 }
-int countDragon(Hand h, int32_t flag, MahCode dragon)
+int countDragon(Hand h, MahCode dragon)
 {
-    return flag ? CMahBaseFunc::countmah(setAside(h), dragon) : 0;
+    return table(h).setsAside(dragon) ? CMahBaseFunc::countmah(setAside(h), dragon) : 0;
 }
 
 // The last four draws of a hand.
@@ -126,12 +126,9 @@ constexpr FanRule RULES[] = {
     {_IsSDFanTypeZiMoPIHU::ID, [](Hand h) { return h.selfDrawn(); }},
     {_IsSDFanTypeKaiKou::ID, kaiKou},
     {_IsSDFanTypeYingHu::ID, yingHu},
-    {_IsSDFanTypeHongZhongGang::ID,
-     [](Hand h) { return countDragon(h, table(h).hong_zhong_gang, MAH_RED); }},
-    {_IsSDFanTypeFaCaiGang::ID,
-     [](Hand h) { return countDragon(h, table(h).fa_cai_gang, MAH_GREEN); }},
-    {_IsSDFanTypeBaiBanGang::ID,
-     [](Hand h) { return countDragon(h, table(h).bai_ban_gang, MAH_WHITE); }},
+    {_IsSDFanTypeHongZhongGang::ID, [](Hand h) { return countDragon(h, MAH_RED); }},
+    {_IsSDFanTypeFaCaiGang::ID, [](Hand h) { return countDragon(h, MAH_GREEN); }},
+    {_IsSDFanTypeBaiBanGang::ID, [](Hand h) { return countDragon(h, MAH_WHITE); }},
     {_IsSDFanTypeLaiZiPiGang::ID,
      [](Hand h) { return table(h).qi_pi ? table(h).countlzps(setAside(h)) : 0; }},
     {_IsSDFanTypeMingGang::ID,

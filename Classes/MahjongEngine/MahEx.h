@@ -33,6 +33,12 @@ public:
     // 1 to 3: a known combination of the flags (PLAY_MODES in GameLogic.cpp); 0: any other
     int32_t play_mode = 0;
 
+    bool setsAside(MahCode dragon) const
+    {
+        return dragon == MAH_RED     ? hong_zhong_gang
+               : dragon == MAH_GREEN ? fa_cai_gang
+                                     : bai_ban_gang;
+    }
     bool islzp(MahCode mah) const { return is_sub_mah(lzps, mah); }
     uint8_t countlzps(const MahList& mahs) const;
     // While the last tiles of the wall are drawn, the standing tiles alone.

@@ -38,13 +38,8 @@ void initMelds(CMahDataEx& data)
         data.add_kong_by_suit(suit);
     }
     // The melds of dragons that stay in the hand are listed twice.
-    const std::pair<int32_t, MahCode> dragons[] = {
-        {data.hong_zhong_gang, MAH_RED},
-        {data.fa_cai_gang, MAH_GREEN},
-        {data.bai_ban_gang, MAH_WHITE},
-    };
-    for (const auto& [setAside, dragon] : dragons)
-        if (!setAside) {
+    for (const MahCode dragon : {MAH_RED, MAH_GREEN, MAH_WHITE})
+        if (!data.setsAside(dragon)) {
             data.addpung(MahList(3, dragon));
             data.addkong(MahList(4, dragon));
         }
@@ -102,9 +97,8 @@ void InitMahTiles(const CMahDataEx& data, CMahRuleEx& rule)
     rule.clearmahs();
     for (const uint8_t suit : {SUIT_CHARACTERS, SUIT_BAMBOOS, SUIT_DOTS, SUIT_WINDS})
         rule.add_by_suit(suit);
-    rule.add(data.hong_zhong_gang ? SUIT_FLOWERS : SUIT_DRAGONS, MAH_RED, 4);
-    rule.add(data.fa_cai_gang ? SUIT_FLOWERS : SUIT_DRAGONS, MAH_GREEN, 4);
-    rule.add(data.bai_ban_gang ? SUIT_FLOWERS : SUIT_DRAGONS, MAH_WHITE, 4);
+    for (const MahCode dragon : {MAH_RED, MAH_GREEN, MAH_WHITE})
+        rule.add(data.setsAside(dragon) ? SUIT_FLOWERS : SUIT_DRAGONS, dragon, 4);
 }
 
 void InitMahCfg(CMahDataEx* data, CMahRuleEx* rule, CMahFanEx* fan)
