@@ -30,10 +30,10 @@ JudgeCode CSMahJudgeEx::judgehu(int16_t seat) const
     return getmrx()->havehua(mahs) ? JUDGE_FORBIDDEN : JUDGE_OK;
 }
 
-// The last tiles are dealt out, one to each seat. No kong may take them away.
+// No kong may take away the tiles that are dealt out at the end.
 bool CSMahJudgeEx::isLastDraw() const
 {
-    return check() && getmd()->countwalls() <= getmd()->get_drawn_cnt() + 4;
+    return check() && getmdx()->isLastDraw();
 }
 
 JudgeCode CSMahJudgeEx::judgemkong(int16_t seat) const

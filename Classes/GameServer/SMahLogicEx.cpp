@@ -88,8 +88,7 @@ CSMahLogic::Next CSMahLogicEx::runSubStep(int32_t subStep)
 {
     if (subStep == SUB_HAI_DI_LAO)
         return dealLastTiles();
-    if (subStep == SUB_TAKE &&
-        getmd()->countwalls() <= getmd()->get_drawn_cnt() + getmd()->get_max_player())
+    if (subStep == SUB_TAKE && getmdx()->isLastDraw())
         return Next::subStep(SUB_HAI_DI_LAO);
     if (subStep == SUB_PLAY && setAside())
         return Next::subStep(SUB_TAKE);

@@ -30,12 +30,6 @@ int countDragon(Hand h, MahCode dragon)
     return table(h).setsAside(dragon) ? CMahBaseFunc::countmah(setAside(h), dragon) : 0;
 }
 
-// The last four draws of a hand.
-bool isSeaBottom(Hand h)
-{
-    return h.md.countwalls() <= h.md.get_drawn_cnt() + 4;
-}
-
 // As the tiles lie, jokers aside.
 bool lieAs(Hand h, const MahList& mahs, TileKinds wanted)
 {
@@ -93,7 +87,8 @@ int16_t yingHu(Hand h)
 int16_t gangShangKaiHua(Hand h)
 {
     const uint8_t before = h.md.getstate(1);
-    return !isSeaBottom(h) && h.selfDrawn() && (h.isKongAction(before) || before == TURN_REPLACE);
+    return !table(h).isLastDraw() && h.selfDrawn() &&
+           (h.isKongAction(before) || before == TURN_REPLACE);
 }
 
 int16_t kaiKou(Hand h)
@@ -113,7 +108,7 @@ constexpr FanRule RULES[] = {
     {_IsSDFanTypePengPengHu::ID, [](Hand h) { return h.count<_IsFanTypePengPengHu>(); }},
     {_IsSDFanTypeQuanQiuRen::ID, quanQiuRen},
     {_IsSDFanTypeHaiDiLaoYue::ID,
-     [](Hand h) { return isSeaBottom(h) && h.md.get_hu_type(h.seat) == HU_SELF_DRAWN; }},
+     [](Hand h) { return table(h).isLastDraw() && h.md.get_hu_type(h.seat) == HU_SELF_DRAWN; }},
     {_IsSDFanTypeGangShangKaiHua::ID, gangShangKaiHua},
     {_IsSDFanTypeQiangGangHe::ID,
      [](Hand h) {
