@@ -108,7 +108,7 @@ bool CMahData::add_chow_by_suit(uint8_t suit)
         return true;
     }
     for (MahCode mah = first; mah + 2 <= last; ++mah)
-        addchow({mah, static_cast<MahCode>(mah + 1), static_cast<MahCode>(mah + 2)});
+        addchow(chowFrom(mah));
     return true;
 }
 

@@ -21,11 +21,6 @@ auto countsAs(const MahList& mahs)
     return [&mahs](const TCOMB& comb) { return comb.patmahs == mahs; };
 }
 
-MahList chowFrom(MahCode first)
-{
-    return {first, static_cast<MahCode>(first + 1), static_cast<MahCode>(first + 2)};
-}
-
 // Groups are listed in the order of their decimal texts, where 100 comes before 17.
 int textOrder(MahCode mah)
 {

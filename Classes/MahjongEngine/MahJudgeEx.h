@@ -63,8 +63,7 @@ public:
             rule.delckong(kong);
             rule.deltkong(kong);
             for (int first = mah - 2; first <= mah; ++first)
-                rule.delchow({static_cast<MahCode>(first), static_cast<MahCode>(first + 1),
-                              static_cast<MahCode>(first + 2)});
+                rule.delchow(chowFrom(first));
         }
         init_joker_groups(); // a player learns the jokers first
     }

@@ -119,12 +119,11 @@ namespace {
 // has those, so they do no harm.
 std::vector<MahList> chowsWith(uint8_t suit, MahCode mah)
 {
-    const auto tile = [mah](int offset) { return static_cast<MahCode>(mah + offset); };
     switch (suit) {
     case SUIT_CHARACTERS:
     case SUIT_BAMBOOS:
     case SUIT_DOTS:
-        return {{tile(-2), tile(-1), mah}, {tile(-1), mah, tile(1)}, {mah, tile(1), tile(2)}};
+        return {chowFrom(mah - 2), chowFrom(mah - 1), chowFrom(mah)};
     case SUIT_WINDS: {
         std::vector<MahList> chows = {{MAH_EAST, MAH_SOUTH, MAH_WEST},
                                       {MAH_EAST, MAH_SOUTH, MAH_NORTH},

@@ -45,6 +45,13 @@ constexpr bool isHonour(MahCode mah)
     return suitOf(mah) == SUIT_WINDS || suitOf(mah) == SUIT_DRAGONS;
 }
 
+// The chow that begins with this tile.
+inline MahList chowFrom(int first)
+{
+    return {static_cast<MahCode>(first), static_cast<MahCode>(first + 1),
+            static_cast<MahCode>(first + 2)};
+}
+
 inline constexpr MahCode MAH_EAST = 0x41;
 inline constexpr MahCode MAH_SOUTH = 0x42;
 inline constexpr MahCode MAH_WEST = 0x43;
