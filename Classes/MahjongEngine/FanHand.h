@@ -146,7 +146,7 @@ struct FanHand
                    return test(mah + step[0]) && test(mah + step[1]);
                });
     }
-    const std::vector<TCOMB>& melds() const;
+    const std::vector<TCOMB>& melds() const { return md.playerOrEmpty(seat).combs; }
 
     // How it was won
     bool selfDrawn() const { return md.getstate(0) == TURN_TAKE; }

@@ -86,10 +86,3 @@ std::array<MahCode, 2> FanHand::otherSuits(MahCode mah)
         return {characters, bamboos};
     }
 }
-
-const std::vector<TCOMB>& FanHand::melds() const
-{
-    static const std::vector<TCOMB> none;
-    const TPLAYERMAHDATA* player = md.player(seat);
-    return player ? player->combs : none;
-}

@@ -21,9 +21,7 @@ int countMelds(Hand h, std::initializer_list<uint8_t> flags)
 // The tiles that the seat laid aside: dragons, laizi-pi tiles and jokers.
 const MahList& setAside(Hand h)
 {
-    static const MahList none;
-    const TPLAYERMAHDATA* player = h.md.player(h.seat);
-    return player ? player->flowers : none;
+    return h.md.playerOrEmpty(h.seat).flowers;
 }
 int countDragon(Hand h, MahCode dragon)
 {

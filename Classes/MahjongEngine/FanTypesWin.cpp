@@ -54,10 +54,9 @@ int16_t huJueZhang(Hand h)
     MahList open;
     h.md.get_all_playeds(open);
     for (int16_t seat = 0; seat < h.md.get_max_player(); ++seat)
-        if (const TPLAYERMAHDATA* player = h.md.player(seat))
-            for (const TCOMB& comb : player->combs)
-                if (isOneOf(comb.flag, {COMB_CHOW, COMB_PUNG}))
-                    CMahBaseFunc::addmahs(open, comb.mahs);
+        for (const TCOMB& comb : h.md.playerOrEmpty(seat).combs)
+            if (isOneOf(comb.flag, {COMB_CHOW, COMB_PUNG}))
+                CMahBaseFunc::addmahs(open, comb.mahs);
     return CMahBaseFunc::countmah(open, won[0]) == 3;
 }
 

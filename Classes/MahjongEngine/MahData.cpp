@@ -39,6 +39,8 @@ bool readArranged(const std::map<int16_t, MahList>& arranged, int16_t seat, MahL
 
 } // namespace
 
+const TPLAYERMAHDATA CMahData::EMPTY;
+
 // --- Rule settings ---------------------------------------------------------------------------
 
 void CMahData::set_wall_nums(const std::string& text)
@@ -316,34 +318,27 @@ uint8_t CMahData::get_mahs_joker_cnt(const MahList& mahs, uint8_t index) const
 
 uint8_t CMahData::get_comb_joker_cnt(int16_t seat, uint8_t index) const
 {
-    const Seat* const owner = player(seat);
     uint8_t sum = 0;
-    if (owner)
-        for (const TCOMB& comb : owner->combs)
-            sum = static_cast<uint8_t>(sum + get_mahs_joker_cnt(comb.mahs, index));
+    for (const TCOMB& comb : playerOrEmpty(seat).combs)
+        sum = static_cast<uint8_t>(sum + get_mahs_joker_cnt(comb.mahs, index));
     return sum;
 }
 
 uint8_t CMahData::get_stand_joker_cnt(int16_t seat, uint8_t index) const
 {
-    const Seat* const owner = player(seat);
-    if (!owner)
-        return 0;
-    const uint8_t apart =
-        owner->danfang.size() == 1 ? get_mahs_joker_cnt(owner->danfang, index) : 0;
-    return static_cast<uint8_t>(get_mahs_joker_cnt(owner->hands, index) + apart);
+    const Seat& owner = playerOrEmpty(seat);
+    const uint8_t apart = owner.danfang.size() == 1 ? get_mahs_joker_cnt(owner.danfang, index) : 0;
+    return static_cast<uint8_t>(get_mahs_joker_cnt(owner.hands, index) + apart);
 }
 
 uint8_t CMahData::get_played_joker_cnt(int16_t seat, uint8_t index) const
 {
-    const Seat* const owner = player(seat);
-    return owner ? get_mahs_joker_cnt(owner->playeds, index) : 0;
+    return get_mahs_joker_cnt(playerOrEmpty(seat).playeds, index);
 }
 
 uint8_t CMahData::get_out_joker_cnt(int16_t seat, uint8_t index) const
 {
-    const Seat* const owner = player(seat);
-    return owner ? get_mahs_joker_cnt(owner->outs, index) : 0;
+    return get_mahs_joker_cnt(playerOrEmpty(seat).outs, index);
 }
 
 uint8_t CMahData::get_player_joker_cnt(int16_t seat, uint8_t index) const
@@ -467,9 +462,9 @@ bool CMahData::getstands(int16_t seat, MahList& mahs) const
 
 bool CMahData::havestand(int16_t seat, MahCode mah) const
 {
-    const Seat* const owner = player(seat);
-    return owner && (is_sub_mah(owner->hands, mah) ||
-                     (owner->danfang.size() == 1 && owner->danfang.front() == mah));
+    const Seat& owner = playerOrEmpty(seat);
+    return is_sub_mah(owner.hands, mah) ||
+           (owner.danfang.size() == 1 && owner.danfang.front() == mah);
 }
 
 bool CMahData::havestands(int16_t seat, const MahList& mahs) const
@@ -533,23 +528,17 @@ bool CMahData::delcomb(int16_t seat, const TCOMB& comb)
 
 bool CMahData::havecomb(int16_t seat, const TCOMB& comb) const
 {
-    const Seat* const owner = player(seat);
-    return owner && is_sub_comb(owner->combs, comb);
+    return is_sub_comb(playerOrEmpty(seat).combs, comb);
 }
 
 bool CMahData::havecombs(int16_t seat, const std::vector<TCOMB>& combs) const
 {
-    const Seat* const owner = player(seat);
-    return owner && is_sub_combs(owner->combs, combs);
+    return is_sub_combs(playerOrEmpty(seat).combs, combs);
 }
 
 uint8_t CMahData::countKongs(int16_t seat, uint8_t flag, uint8_t invalid) const
 {
-    const Seat* const owner = player(seat);
-    if (!owner)
-        return 0;
-    const auto kongs = std::count_if(owner->combs.begin(), owner->combs.end(),
-                                     [flag](const TCOMB& comb) { return comb.flag == flag; });
+    const auto kongs = std::ranges::count(playerOrEmpty(seat).combs, flag, &TCOMB::flag);
     // Several seats can have robbed the same one.
     return static_cast<uint8_t>(std::max<std::ptrdiff_t>(kongs - invalid, 0));
 }
@@ -607,10 +596,8 @@ bool CMahData::setdanfang(int16_t seat, MahCode mah)
 
 MahCode CMahData::newest(int16_t seat, MahList Seat::*field, int32_t index) const
 {
-    const Seat* const owner = player(seat);
-    if (!owner || index < 0 || static_cast<std::size_t>(index) >= (owner->*field).size())
-        return 0;
-    return (owner->*field).rbegin()[index];
+    const MahList& mahs = playerOrEmpty(seat).*field;
+    return index >= 0 && static_cast<std::size_t>(index) < mahs.size() ? mahs.rbegin()[index] : 0;
 }
 
 bool CMahData::clear_play_lmts(int16_t seat)

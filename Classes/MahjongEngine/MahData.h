@@ -49,6 +49,12 @@ public:
         const auto found = m_data.players.find(seat);
         return found == m_data.players.end() ? nullptr : &found->second;
     }
+    // A seat that nothing was stored for reads as an empty one.
+    const TPLAYERMAHDATA& playerOrEmpty(int16_t seat) const
+    {
+        const TPLAYERMAHDATA* const found = player(seat);
+        return found ? *found : EMPTY;
+    }
 
     // Rule settings
     void set_wall_nums(const std::string& text); // also counts the wall
@@ -718,8 +724,7 @@ private:
     }
     template <class T> T value(int16_t seat, T Seat::*field) const
     {
-        const Seat* const found = player(seat);
-        return found ? found->*field : T();
+        return playerOrEmpty(seat).*field;
     }
     template <class T> void clear(int16_t seat, std::vector<T> Seat::*field)
     {
@@ -728,20 +733,17 @@ private:
     }
     template <class T> uint8_t count(int16_t seat, std::vector<T> Seat::*field) const
     {
-        const Seat* const found = player(seat);
-        return found ? static_cast<uint8_t>((found->*field).size()) : 0;
+        return static_cast<uint8_t>((playerOrEmpty(seat).*field).size());
     }
     template <class T>
     bool have(int16_t seat, std::vector<T> Seat::*field, std::type_identity_t<T> item) const
     {
-        const Seat* const found = player(seat);
-        return found && std::find((found->*field).begin(), (found->*field).end(), item) !=
-                            (found->*field).end();
+        const std::vector<T>& items = playerOrEmpty(seat).*field;
+        return std::find(items.begin(), items.end(), item) != items.end();
     }
     bool have(int16_t seat, MahList Seat::*field, const MahList& mahs) const
     {
-        const Seat* const found = player(seat);
-        return found && is_sub_mahs(found->*field, mahs);
+        return is_sub_mahs(playerOrEmpty(seat).*field, mahs);
     }
     bool limits(int16_t seat, MahList Seat::*field, MahList& out) const
     {
@@ -756,5 +758,6 @@ private:
     bool readTiles(const std::string& text, MahList Seat::*field);
     bool writeTiles(int16_t seat, MahList Seat::*field, std::string& text) const;
 
+    static const Seat EMPTY;
     CLMD m_data;
 };

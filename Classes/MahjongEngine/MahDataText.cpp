@@ -265,8 +265,7 @@ bool CMahData::get_player_data(int16_t seat, std::string& text, uint8_t mode) co
 {
     if (!checkseat(seat))
         return false;
-    const Seat* const found = player(seat);
-    const Seat owner = found ? *found : Seat();
+    const Seat& owner = playerOrEmpty(seat);
     if (mode > 1)
         pmahs_s(1, seat, owner.hu_combs, {}, {}, text);
     else

@@ -370,9 +370,7 @@ bool CMahFan::initvar(int16_t seat, const TSEPHAND& hand)
     cur_sep_type = hand.septype;
     fixes.clear();
     // Copied onto the groups of the split before, whose memory they take over.
-    static const std::vector<TCOMB> none;
-    const TPLAYERMAHDATA* const player = md->player(seat);
-    const std::vector<TCOMB>& melds = player ? player->combs : none;
+    const std::vector<TCOMB>& melds = md->playerOrEmpty(seat).combs;
     unfixes.resize(melds.size() + hand.combs.size());
     std::copy(hand.combs.begin(), hand.combs.end(),
               std::copy(melds.begin(), melds.end(), unfixes.begin()));

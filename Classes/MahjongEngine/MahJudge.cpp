@@ -208,11 +208,8 @@ JudgeCode CMahJudge::hu_all_wait()
 
 int32_t CMahJudge::countTaken(int16_t taker, int16_t giver) const
 {
-    const TPLAYERMAHDATA* const player = m_data->player(taker);
-    if (!player)
-        return 0;
     return static_cast<int32_t>(
-        std::count_if(player->combs.begin(), player->combs.end(), [giver](const TCOMB& comb) {
+        std::ranges::count_if(m_data->playerOrEmpty(taker).combs, [giver](const TCOMB& comb) {
             const bool exposed = comb.flag == COMB_CHOW || comb.flag == COMB_PUNG ||
                                  comb.flag == COMB_MKONG || comb.flag == COMB_TKONG;
             return exposed && comb.seat == giver;

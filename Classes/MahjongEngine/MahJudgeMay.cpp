@@ -82,19 +82,17 @@ bool CMahJudge::iscaidiao(int16_t seat) const
 {
     if (checkReady(seat))
         return false;
-    const TPLAYERMAHDATA* const player = m_data->player(seat);
-    if (!player)
-        return false;
+    const TPLAYERMAHDATA& player = m_data->playerOrEmpty(seat);
     MahCounts counts{};
     uint8_t jokers = 0;
-    m_rule->format_each_count(player->hands, m_data->getgdd().jokerdata, counts, jokers);
+    m_rule->format_each_count(player.hands, m_data->getgdd().jokerdata, counts, jokers);
     if (jokers == 0)
         return false;
     --jokers;
     if (m_data->get_zi_chow() ? m_rule->HuTest_3nEx(counts, jokers)
                               : m_rule->HuTest_3n(counts, jokers))
         return true;
-    return player->combs.empty() && m_rule->HuTest_2n(counts, jokers);
+    return player.combs.empty() && m_rule->HuTest_2n(counts, jokers);
 }
 
 bool CMahJudge::fixhu(int16_t seat) const
@@ -204,8 +202,8 @@ JudgeCode CMahJudge::judgeClaim(int16_t seat, const Claim& claim) const
         return JUDGE_LIMITED;
     if (data.isjoker(played) && !(data.*claim.allowedForJoker)())
         return JUDGE_JOKER;
-    const TPLAYERMAHDATA* const player = data.player(seat);
-    return player && (m_rule.get()->*claim.fits)(player->hands, played) ? JUDGE_OK : JUDGE_NO_MELD;
+    const MahList& hand = data.playerOrEmpty(seat).hands;
+    return (m_rule.get()->*claim.fits)(hand, played) ? JUDGE_OK : JUDGE_NO_MELD;
 }
 
 JudgeCode CMahJudge::judgechow(int16_t seat) const
@@ -259,16 +257,16 @@ JudgeCode CMahJudge::judgeckong(int16_t seat) const
     if (const JudgeCode code =
             judgeOwnKong(seat, m_data->get_can_ckong(), m_data->get_ckong_lmting(seat)))
         return code;
-    const TPLAYERMAHDATA* const player = m_data->player(seat);
-    if (!player || player->hands.empty())
+    const TPLAYERMAHDATA& player = m_data->playerOrEmpty(seat);
+    if (player.hands.empty())
         return JUDGE_NO_MELD;
-    if (!player->danfang.empty())
-        return m_rule->canckong(player->hands, player->danfang.front()) ? JUDGE_OK : JUDGE_NO_MELD;
+    if (!player.danfang.empty())
+        return m_rule->canckong(player.hands, player.danfang.front()) ? JUDGE_OK : JUDGE_NO_MELD;
     // Right after a claim nothing is held apart; any tile of the hand can stand for the drawn one.
     if (m_side == Side::Player)
         return JUDGE_NO_MELD;
-    const MahList rest(player->hands.begin() + 1, player->hands.end());
-    return m_rule->canckong(rest, player->hands.front()) ? JUDGE_OK : JUDGE_NO_MELD;
+    const MahList rest(player.hands.begin() + 1, player.hands.end());
+    return m_rule->canckong(rest, player.hands.front()) ? JUDGE_OK : JUDGE_NO_MELD;
 }
 
 JudgeCode CMahJudge::judgetkong(int16_t seat) const
@@ -278,12 +276,9 @@ JudgeCode CMahJudge::judgetkong(int16_t seat) const
     if (const JudgeCode code =
             judgeOwnKong(seat, m_data->get_can_tkong(), m_data->get_tkong_lmting(seat)))
         return code;
-    const TPLAYERMAHDATA* const player = m_data->player(seat);
-    if (!player)
-        return JUDGE_NO_MELD;
     MahList stands;
     m_data->getstands(seat, stands);
-    return m_rule->cantkong(player->combs, stands) ? JUDGE_OK : JUDGE_NO_MELD;
+    return m_rule->cantkong(m_data->playerOrEmpty(seat).combs, stands) ? JUDGE_OK : JUDGE_NO_MELD;
 }
 
 // --- Waiting ---------------------------------------------------------------------------------
@@ -369,21 +364,19 @@ bool CMahJudge::testtwait(int16_t seat, MahList& waits) const
 void CMahJudge::listMelds(int16_t seat, int32_t kind, std::vector<TCOMB>& combs) const
 {
     combs.clear();
-    const TPLAYERMAHDATA* const player = m_data->player(seat);
-    if (!player)
-        return;
+    const TPLAYERMAHDATA& player = m_data->playerOrEmpty(seat);
     const MahCode played = m_data->get_just_played();
     const int16_t from = m_data->get_just_seat();
     MahList stands;
     switch (kind) {
     case ACT_CHOW:
-        m_rule->testchow(player->hands, played, from, combs);
+        m_rule->testchow(player.hands, played, from, combs);
         break;
     case ACT_PUNG:
-        m_rule->testpung(player->hands, played, from, combs);
+        m_rule->testpung(player.hands, played, from, combs);
         break;
     case ACT_MKONG:
-        m_rule->testmkong(player->hands, played, from, combs);
+        m_rule->testmkong(player.hands, played, from, combs);
         break;
     case ACT_CKONG:
         m_data->getstands(seat, stands);
@@ -391,7 +384,7 @@ void CMahJudge::listMelds(int16_t seat, int32_t kind, std::vector<TCOMB>& combs)
         break;
     case ACT_TKONG:
         m_data->getstands(seat, stands);
-        m_rule->testtkong(player->combs, stands, combs);
+        m_rule->testtkong(player.combs, stands, combs);
         break;
     }
 }
