@@ -224,10 +224,9 @@ struct CLMD
     TACTIONDATA actiondata;
     std::map<int16_t, TPLAYERMAHDATA> players;
     MahList all_playeds;
-    std::map<int16_t, MahList>
-        specfs; // tiles arranged for a hand, for its extra tile, for the wall
-    std::map<int16_t, MahList> specf_danfang;
-    MahList to_specfs;
+    std::map<int16_t, MahList> specfs;        // tiles arranged for a hand
+    std::map<int16_t, MahList> specf_danfang; // for its extra tile
+    MahList to_specfs;                        // to choose from
     uint8_t end_type = HU_NONE;
     std::string result;
     std::map<int16_t, int32_t> act_powers;
