@@ -4,7 +4,7 @@
 #include "ProtocolRecord.h"
 
 // The messages of a running hand, between the side that runs the table and the sides that show
-// it. Seats are 0 to 3, tiles are tile codes, 114 where the receiver may not see the tile.
+// it. Seats are 0 to 3, tiles are tile codes, MAH_HIDDEN where the receiver may not see the tile.
 
 // A meld on its way. What its jokers stand for (patmahs) is not sent.
 struct msgComb : SubRecord<msgComb>
