@@ -16,7 +16,6 @@ void uiClock::SetClock(UINT id, UINT seconds)
     m_seconds = seconds;
     m_end = static_cast<uint32_t>(GetTickCount()) + seconds * 1000;
     m_paused = false;
-    m_running = true;
     startSecond();
     showSeconds();
     SetRender(TRUE, FALSE, FALSE);
@@ -26,7 +25,6 @@ void uiClock::KillClock(UINT /*id*/)
 {
     m_seconds = 0;
     m_id = 0;
-    m_running = false;
     m_paused = false;
     rest();
     SetRender(FALSE, FALSE, FALSE);
@@ -45,14 +43,14 @@ uint32_t uiClock::timeLeft() const
 
 UINT uiClock::GetSeconds() const
 {
-    return m_running ? (timeLeft() + 500) / 1000 : 0;
+    return m_seconds > 0 ? (timeLeft() + 500) / 1000 : 0;
 }
 
 void uiClock::CatchUp()
 {
     constexpr uint32_t kOnTheWay = 400; // ms, from the table and back: a touch at 1 still counts
     const UINT seconds = (timeLeft() + 999 - kOnTheWay) / 1000;
-    if (!m_running || m_seconds <= seconds)
+    if (m_seconds <= seconds)
         return;
     m_seconds = seconds + 1;
     endSecond();
@@ -63,14 +61,14 @@ BOOL uiClock::OnCreate(LONG /*parentW*/, LONG /*parentH*/)
 {
     m_timer.Init(this);
     stopFlash();
-    if (m_running)
+    if (m_seconds > 0)
         startSecond();
     return TRUE;
 }
 
 BOOL uiClock::OnUpdate(FLOAT /*dt*/)
 {
-    if (m_running && !m_paused && m_timer.IsTimeUp())
+    if (m_seconds > 0 && !m_paused && m_timer.IsTimeUp())
         endSecond();
     return TRUE;
 }
@@ -96,7 +94,6 @@ void uiClock::endSecond()
         return startSecond();
 
     // The owner may start the next turn at once.
-    m_running = false;
     rest();
     SendChildCommand(GCMD_CLOCK_TIMEOUT, std::exchange(m_id, 0), 0);
 }

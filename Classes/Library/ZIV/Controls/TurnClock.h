@@ -56,10 +56,9 @@ private:
     Part<uiNumber> m_units;
     Part<GUI> m_plate;
     Part<GUI> m_pointer;
-    UINT m_seconds = 0; // left
+    UINT m_seconds = 0; // left; 0: it doesn't run
     uint32_t m_end = 0; // GetTickCount
     UINT m_id = 0;
-    bool m_running = false;
     bool m_paused = false;
     std::optional<UINT> m_flash;    // the action that fades the plate
     std::optional<UINT> m_turn;     // the last that turned the pointer
