@@ -7,8 +7,7 @@ BOOL CTickTimer::SetTimer(FLOAT seconds)
     CBaseSprite* sprite = m_lpHost ? m_lpHost->GetSprite() : nullptr;
     if (!sprite)
         return FALSE;
-    m_bRunning = TRUE;
-    m_bTimeUp = FALSE;
+    m_state = State::Running;
     m_fTickLen = seconds;
     const auto finish = [timer = std::weak_ptr(m_lpSelf)](engine::Node*) {
         if (const auto alive = timer.lock())
@@ -29,15 +28,13 @@ void CTickTimer::StopTickCount()
     CBaseSprite* sprite = m_lpHost ? m_lpHost->GetSprite() : nullptr;
     if (!sprite)
         return;
-    m_bRunning = FALSE;
-    m_bTimeUp = FALSE;
+    m_state = State::Idle;
     sprite->stopAction(m_lpAction.get());
     m_lpAction = {};
 }
 
 void CTickTimer::Finish()
 {
-    m_bRunning = FALSE;
-    m_bTimeUp = TRUE;
+    m_state = State::TimeUp;
     m_lpAction = {};
 }

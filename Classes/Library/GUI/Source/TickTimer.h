@@ -26,14 +26,14 @@ public:
     void StopTickCount();
     void Finish();
 
-    BOOL IsRunning() const { return m_bRunning; }
+    BOOL IsRunning() const { return m_state == State::Running; }
     // True from the end of the time until the next start or stop.
-    BOOL IsTimeUp() const { return m_bTimeUp; }
+    BOOL IsTimeUp() const { return m_state == State::TimeUp; }
     FLOAT GetTickLen() const { return m_fTickLen; }
 
 private:
-    BOOL m_bRunning = FALSE;
-    BOOL m_bTimeUp = FALSE;
+    enum class State { Idle, Running, TimeUp };
+    State m_state = State::Idle;
     FLOAT m_fTickLen = 0; // seconds
     GUI* m_lpHost = nullptr;
     engine::Ref<engine::Action> m_lpAction;
