@@ -187,6 +187,8 @@ public:
     tagPOINT GetWorldPos() const;
     LONG GetWorldPosX() const { return GetWorldPos().x; }
     LONG GetWorldPosY() const { return GetWorldPos().y; }
+    // The top left corner of another node, as a start position of this one, which has a parent.
+    tagPOINT startPosOf(const CBaseSprite& other) const;
     BOOL SetOffset(LONG dx, LONG dy);
     BOOL SetOffsetHorz(LONG dx) { return SetOffset(dx, 0); }
     BOOL SetOffsetVert(LONG dy) { return SetOffset(0, dy); }

@@ -125,6 +125,13 @@ tagPOINT CBaseSprite::GetWorldPos() const
     return parent() ? getPoint(WorldPosGLToUI(getGLWorldPos())) : tagPOINT{};
 }
 
+// In the parent's own space, so that no scale above it counts twice.
+tagPOINT CBaseSprite::startPosOf(const CBaseSprite& other) const
+{
+    return getPoint(centreToCorner(parent()->toNodeSpace(other.getGLWorldPos()), other.GetSize(),
+                                   heightOf(parent())));
+}
+
 BOOL CBaseSprite::SetOffset(LONG dx, LONG dy)
 {
     const tagPOINT start = GetStartPos();
@@ -273,12 +280,9 @@ BOOL CBaseSprite::SetReference(GUI* ref, HOR_ALIGN hor, VER_ALIGN ver, tagPOINT 
     if (hor < HOR_LEFT_LEFT || hor > HOR_RIGHT_RIGHT || ver < VER_TOP_TOP ||
         ver > VER_BOTTOM_BOTTOM)
         return FALSE;
-    // In the parent's own space, so that no scale above it counts twice.
-    const tagSIZE size{reference->GetGuiW(), reference->GetGuiH()};
-    const tagPOINT corner = getPoint(centreToCorner(
-        parent()->toNodeSpace(reference->getGLWorldPos()), size, heightOf(parent())));
-    m_lpGui->SetStartPos(corner.x + offset.x + aligned(hor, size.cx, GetGuiW()),
-                         corner.y + offset.y + aligned(ver, size.cy, GetGuiH()));
+    const tagPOINT corner = startPosOf(*reference);
+    m_lpGui->SetStartPos(corner.x + offset.x + aligned(hor, reference->GetGuiW(), GetGuiW()),
+                         corner.y + offset.y + aligned(ver, reference->GetGuiH(), GetGuiH()));
     return TRUE;
 }
 

@@ -136,8 +136,6 @@ public:
 
     // The control that "Ref" names, else the parent.
     GUI* GetAnchor();
-    // Top left corner of any control, as a start position of this one.
-    tagPOINT GetStartPosOf(const GUI* control);
 
 protected:
     // ---- The steps of CreateSelf. Types that differ override one of them.

@@ -45,16 +45,6 @@ GUI* CBinder::GetAnchor()
     return anchor ? anchor->GetGui() : GetGui()->GetParent();
 }
 
-tagPOINT CBinder::GetStartPosOf(const GUI* control)
-{
-    const CBaseSprite& parent = *GetGui()->GetParent()->GetBaseSprite();
-    const engine::Point centre = parent.toNodeSpace(control->GetBaseSprite()->getGLWorldPos());
-    return CBaseSprite::getPoint(
-        engine::Point{centre.x - static_cast<float>(control->GetGuiW() / 2),
-                      static_cast<float>(parent.GetGuiH()) - centre.y -
-                          static_cast<float>(control->GetGuiH() / 2)});
-}
-
 BOOL CBinder::SetStartPos()
 {
     GUI* control = GetGui();
@@ -104,7 +94,9 @@ BOOL CBinder::SetEndPos()
         return FALSE;
     const CLCFG& node = *m_lpCfg->GetLpCfg();
     const GUI* anchor = GetAnchor();
-    const tagPOINT corner = anchor == control->GetParent() ? tagPOINT{} : GetStartPosOf(anchor);
+    const tagPOINT corner = anchor == control->GetParent()
+                                ? tagPOINT{}
+                                : control->GetBaseSprite()->startPosOf(*anchor->GetBaseSprite());
     auto [w, h] = node.m_ptEndOffset;
     if (!reach(node.m_nEndHorAlign, corner.x, anchor->GetGuiW(), control->GetStartPosX(), w) ||
         !reach(node.m_nEndVerAlign, corner.y, anchor->GetGuiH(), control->GetStartPosY(), h))
