@@ -18,6 +18,9 @@ class CBaseScene;
 class GUI;
 struct AniFrame;
 
+// No timed action has this id.
+inline constexpr UINT kNoAction = static_cast<UINT>(-1);
+
 // An engine sprite whose drawing comes in four pieces, so that a node can put something around
 // its subtree or between its picture and its children.
 class SpriteEx : public engine::Sprite
@@ -407,15 +410,15 @@ protected:
     // The shown frame is scaled on top of the node's own scale.
     engine::Point m_ownScale{1, 1};
     engine::Point m_frameScale{1, 1};
-    LONG m_nRemoveRef = 0;                  // references that keep a removed node
-    UINT m_nActionID = 0;                   // of the next action
-    UINT m_nMoveID = static_cast<UINT>(-1); // of the last move
+    LONG m_nRemoveRef = 0;      // references that keep a removed node
+    UINT m_nActionID = 0;       // of the next action
+    UINT m_nMoveID = kNoAction; // of the last move
     engine::Ref<engine::Action> m_lpFadeOutAction;
     UINT m_nFadeInFrame = 30;
     UINT m_nFadeOutFrame = 30;
-    UINT m_nPopActionID = static_cast<UINT>(-1); // no pop is running
-    BOOL m_bPopHides = FALSE;                    // at its end
-    engine::Point m_popScale;                    // when it is over
+    UINT m_nPopActionID = kNoAction;
+    BOOL m_bPopHides = FALSE; // at its end
+    engine::Point m_popScale; // when it is over
     engine::Point m_popOwnScale;
     std::map<UINT, engine::Ref<engine::Action>> m_mapActions;
     std::vector<GUI*> m_vctChilds; // the first is drawn first and offered touches last

@@ -4,8 +4,6 @@
 
 namespace {
 
-constexpr UINT kNoAction = static_cast<UINT>(-1);
-
 // Grows or shrinks the node about its centre, without calling its hooks or those of its children.
 class SizeToAction : public engine::IntervalAction
 {

@@ -49,7 +49,7 @@ private:
     BYTE m_nState = BUTTON_NORMAL;
     FLOAT m_fPushScale = 0.95f;
     DWORD m_clrPush = 0xffc0c0c0;
-    UINT m_nScaleAction = static_cast<UINT>(-1);
+    UINT m_nScaleAction = kNoAction;
     // While it runs, the scale is not the one at rest. A button that is removed halfway keeps both.
     CTickTimer m_scaling{this};
     FLOAT m_fRestScaleX = 1; // when it is not pushed

@@ -53,8 +53,6 @@ protected:
     void ScrollTo(const RECT& part);
 
 private:
-    static constexpr UINT kNoAction = static_cast<UINT>(-1);
-
     void measure();
     BOOL bound(POINT& target) const;
     void glideTo(POINT target);
