@@ -357,36 +357,15 @@ uiTVTool::Entries uiTVTool::FindSameRowGuis(LONG weight) const
     return findGuis([=](LONG other) { return rowOf(other) == rowOf(weight); });
 }
 
-uiTVTool::Entries uiTVTool::FindUpRowGuis(LONG weight) const
+uiTVTool::Entries uiTVTool::findNextRow(LONG weight, LONG dy) const
 {
-    Entries above = findGuis([=](LONG other) {
-        return layerOf(other) == layerOf(weight) && rowOf(other) < rowOf(weight);
+    Entries ahead = findGuis([=](LONG other) {
+        return layerOf(other) == layerOf(weight) && dy * (rowOf(other) - rowOf(weight)) > 0;
     });
-    if (above.empty())
-        above = FindFaceLayerGuis();
-    return above.empty() ? above
-                         : FindSameRowGuis(std::ranges::max(above, {}, &Entry::weight)->weight);
-}
-
-uiTVTool::Entries uiTVTool::FindDownRowGuis(LONG weight) const
-{
-    Entries below = findGuis([=](LONG other) {
-        return layerOf(other) == layerOf(weight) && rowOf(other) > rowOf(weight);
-    });
-    if (below.empty())
-        below = FindFaceLayerGuis();
-    return below.empty() ? below
-                         : FindSameRowGuis(std::ranges::min(below, {}, &Entry::weight)->weight);
-}
-
-GUI* uiTVTool::FindLeftGui() const
-{
-    return findBeside(-1);
-}
-
-GUI* uiTVTool::FindRightGui() const
-{
-    return findBeside(1);
+    if (ahead.empty())
+        ahead = FindFaceLayerGuis();
+    const auto distance = [=](const Entry* entry) { return dy * entry->weight; };
+    return ahead.empty() ? ahead : FindSameRowGuis(std::ranges::min(ahead, {}, distance)->weight);
 }
 
 // What stands in a column has nothing beside it in its row: then the next column does.
@@ -402,18 +381,10 @@ GUI* uiTVTool::findBeside(LONG dx) const
 }
 
 // A row may have several lines.
-GUI* uiTVTool::FindUpGui() const
+GUI* uiTVTool::findBeyond(LONG dy, const Entries& nextRow) const
 {
-    const LONG weight = GetTVWeight(m_keyFocus);
-    GUI* inRow = findNear(0, -1, apart(false, FindSameRowGuis(weight)), false);
-    return inRow ? inRow : findNear(0, -1, FindMaxTVGuis(FindUpRowGuis(weight)), true);
-}
-
-GUI* uiTVTool::FindDownGui() const
-{
-    const LONG weight = GetTVWeight(m_keyFocus);
-    GUI* inRow = findNear(0, 1, apart(false, FindSameRowGuis(weight)), false);
-    return inRow ? inRow : findNear(0, 1, FindMaxTVGuis(FindDownRowGuis(weight)), true);
+    GUI* inRow = findNear(0, dy, apart(false, FindSameRowGuis(GetTVWeight(m_keyFocus))), false);
+    return inRow ? inRow : findNear(0, dy, FindMaxTVGuis(nextRow), true);
 }
 
 uiTVTool::Entries uiTVTool::apart(bool sideways, Entries list) const

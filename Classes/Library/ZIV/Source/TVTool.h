@@ -73,14 +73,16 @@ private:
     static Entries FindMaxTVGuis(Entries list); // those with the highest priority
     Entries FindSameRowGuis(LONG weight) const;
     // After the last row comes the first.
-    Entries FindUpRowGuis(LONG weight) const;
-    Entries FindDownRowGuis(LONG weight) const;
+    Entries FindUpRowGuis(LONG weight) const { return findNextRow(weight, -1); }
+    Entries FindDownRowGuis(LONG weight) const { return findNextRow(weight, 1); }
+    Entries findNextRow(LONG weight, LONG dy) const;
 
-    GUI* FindLeftGui() const;
-    GUI* FindRightGui() const;
-    GUI* FindUpGui() const;
-    GUI* FindDownGui() const;
+    GUI* FindLeftGui() const { return findBeside(-1); }
+    GUI* FindRightGui() const { return findBeside(1); }
+    GUI* FindUpGui() const { return findBeyond(-1, FindUpRowGuis(GetTVWeight(m_keyFocus))); }
+    GUI* FindDownGui() const { return findBeyond(1, FindDownRowGuis(GetTVWeight(m_keyFocus))); }
     GUI* findBeside(LONG dx) const;
+    GUI* findBeyond(LONG dy, const Entries& nextRow) const;
     // Those whose middle is beyond the framed control's edges, sideways or up and down.
     Entries apart(bool sideways, Entries list) const;
     // The next of the list in this direction; with wrap, after the last comes the first.
