@@ -107,18 +107,15 @@ BOOL uiCard::UpdateCard(BOOL now)
         m_sweepMark->ChangeAnimate(look->overlay);
         m_glow->ChangeAnimate(look->glowBox);
         SetSize(m_surface->GetGuiW(), m_surface->GetGuiH());
-        for (GUI* layer : {m_surface, static_cast<GUI*>(m_checkedLook),
-                           static_cast<GUI*>(m_sweepMark), static_cast<GUI*>(m_glow)})
+        GUI* const above[] = {m_surface, m_checkedLook, m_sweepMark, m_glow};
+        for (GUI* layer : above)
             layer->SetReference(this, HOR_CENTER_CENTER, VER_CENTER_CENTER, {});
         placeShadow(0);
     }
     showCode(TRUE);
     SetCheckedCard(m_checked, now);
     SetCheckedMark(FALSE);
-    if (IsFocus())
-        SlowShowGlow(now);
-    else
-        SlowHideGlow(now);
+    m_glow->SlowRender(IsFocus(), now);
     return look != nullptr;
 }
 
@@ -146,19 +143,13 @@ void uiCard::showCode(BOOL silent)
 BOOL uiCard::SetCheckedCard(BOOL checked, BOOL now)
 {
     const BOOL before = std::exchange(m_checked, checked != 0);
-    if (checked)
-        m_checkedLook->SlowShow(now);
-    else
-        m_checkedLook->SlowHide(now);
+    m_checkedLook->SlowRender(checked, now);
     return before;
 }
 
 void uiCard::SetCheckedMark(BOOL show)
 {
-    if (show)
-        m_sweepMark->SlowShow(TRUE);
-    else
-        m_sweepMark->SlowHide(TRUE);
+    m_sweepMark->SlowRender(show, TRUE);
 }
 
 // Shown also after it has faded out.

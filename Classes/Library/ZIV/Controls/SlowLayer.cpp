@@ -5,18 +5,11 @@
 
 namespace VFX {
 
-void uiSlowLayer::SlowShow(BOOL now)
+void uiSlowLayer::SlowRender(BOOL show, BOOL now)
 {
-    SetAlphaStep(now ? 0 : m_showStep);
+    SetAlphaStep(now ? 0 : show ? m_showStep : m_hideStep);
     if (now)
-        SetAlphaNow(m_most, TRUE);
-}
-
-void uiSlowLayer::SlowHide(BOOL now)
-{
-    SetAlphaStep(now ? 0 : m_hideStep);
-    if (now)
-        SetAlphaNow(m_least, TRUE);
+        SetAlphaNow(show ? m_most : m_least, TRUE);
 }
 
 void uiSlowLayer::SetAlphaSlowRange(BYTE a, BYTE b)

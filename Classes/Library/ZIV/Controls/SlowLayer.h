@@ -12,8 +12,9 @@ public:
     explicit uiSlowLayer(BYTE alpha) : m_alpha(alpha) {}
 
     // now: at once, else step by step.
-    void SlowShow(BOOL now);
-    void SlowHide(BOOL now);
+    void SlowRender(BOOL show, BOOL now);
+    void SlowShow(BOOL now) { SlowRender(TRUE, now); }
+    void SlowHide(BOOL now) { SlowRender(FALSE, now); }
     // The bounds, in any order.
     void SetAlphaSlowRange(BYTE a, BYTE b);
     // How much a frame changes, both above 0; never more than the bounds are apart.
