@@ -357,33 +357,22 @@ bool CCfg::loadFrom(const TiXmlElement& element)
                           : !LoadChildren() ? "[%s] Load Child Node Failed ! "
                                             : nullptr;
     m_cfg.m_lpElement = nullptr;
-    if (failure)
-        WriteBinderLog(GetFormatString(failure, GetSelfInfo().c_str()));
-    return !failure;
+    return !failure || fail(failure);
 }
 
 bool CCfg::LoadChildren()
 {
     const TiXmlElement* self = m_cfg.m_lpElement;
-    if (!self) {
-        WriteBinderLog(GetFormatString("[%s] pElem is Null ! ", GetSelfInfo().c_str()));
-        return false;
-    }
+    if (!self)
+        return fail("[%s] pElem is Null ! ");
     for (const TiXmlElement* element = self->FirstChildElement("GUI"); element;
          element = element->NextSiblingElement("GUI")) {
         const char* type = element->Attribute("Type");
-        if (!type) {
-            WriteBinderLog(GetFormatString("[%s] Child Node With Error Type ! No Type!",
-                                           GetSelfInfo().c_str()));
-            return false;
-        }
+        if (!type)
+            return fail("[%s] Child Node With Error Type ! No Type!");
         CCfg* child = CreateGUICfg(type);
-        if (!child) {
-            WriteBinderLog(
-                GetFormatString("[%s] Child Node CreateGUICfg Failed ! Error Type = \"%s\" ! ",
-                                GetSelfInfo().c_str(), type));
-            return false;
-        }
+        if (!child)
+            return fail("[%s] Child Node CreateGUICfg Failed ! Error Type = \"%s\" ! ", type);
         m_vctChildren.push_back(child);
         child->m_cfg.m_lpRoot = m_cfg.m_lpRoot;
         child->m_cfg.m_lpParent = this;
@@ -421,10 +410,8 @@ bool CCfg::Update(const std::string& file, const std::string& key, const std::st
 bool CCfg::LoadUpdate()
 {
     const TiXmlElement* self = m_cfg.m_lpElement;
-    if (!self) {
-        WriteBinderLog(GetFormatString("[%s] pElem is Null ! ", GetSelfInfo().c_str()));
-        return false;
-    }
+    if (!self)
+        return fail("[%s] pElem is Null ! ");
     for (const TiXmlElement* element = self->FirstChildElement("UUI"); element;
          element = element->NextSiblingElement("UUI")) {
         const char* key = CLCFG::GetKey(element);
@@ -469,6 +456,12 @@ bool CCfg::ReleaseChildren()
 void CCfg::WriteBinderLog(const std::string& text)
 {
     WriteLog(0, "[XML_BINDER_LOG]%s ", text.c_str());
+}
+
+bool CCfg::fail(const char* format, const char* detail) const
+{
+    WriteBinderLog(GetFormatString(format, GetSelfInfo().c_str(), detail));
+    return false;
 }
 
 std::string CCfg::GetCfgInfo(const CCfg* node)

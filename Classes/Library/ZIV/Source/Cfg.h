@@ -186,6 +186,8 @@ public:
 
 private:
     bool loadFrom(const TiXmlElement& element);
+    // Logs why: the format gets what this node is called, and then the detail. Always false.
+    bool fail(const char* format, const char* detail = "") const;
 
     CLCFG m_cfg;
     std::vector<CCfg*> m_vctChildren; // in the order of the file, not owned
