@@ -42,7 +42,7 @@ public:
 protected:
     // A part that the layout declares below this control. Null when it has none, or one of another
     // type.
-    template <class Part> Part* FindPart(const char* key)
+    template <class Part> Part* FindPart(const std::string& key)
     {
         return dynamic_cast<Part*>(this->FindGui(key));
     }

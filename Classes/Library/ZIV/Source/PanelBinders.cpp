@@ -68,9 +68,9 @@ BOOL CCfgRoomPanel::CreateChildren()
     SetLPTable(FindPart<GUI>("KW_ROOM_TABLE"));
     for (UINT seat = 0; seat < kSeatKinds; ++seat) {
         const std::string number = std::to_string(seat);
-        SetLPTableBtn(seat, FindPart<uiButton>(("KW_TABLE_BTN_" + number).c_str()));
-        SetLPNameText(seat, FindPart<uiBMText>(("KW_PLAYER_NAME_TEXT_" + number).c_str()));
-        SetLPFace(seat, FindPart<GUI>(("KW_PLAYER_FACE_" + number).c_str()));
+        SetLPTableBtn(seat, FindPart<uiButton>("KW_TABLE_BTN_" + number));
+        SetLPNameText(seat, FindPart<uiBMText>("KW_PLAYER_NAME_TEXT_" + number));
+        SetLPFace(seat, FindPart<GUI>("KW_PLAYER_FACE_" + number));
     }
     return created;
 }
@@ -84,8 +84,7 @@ BOOL CCfgAnnouncePanel::CreateChildren()
     SetLPAnnounceText_Info(FindPart<uiBMText>("KW_TEXT_ANNOUNCE_INFO"));
     SetLPAnnounceText_End(FindPart<uiBMText>("KW_TEXT_ANNOUNCE_END"));
     for (int i = 0; i < kBacks; ++i) {
-        const std::string key = "KW_TEXT_ANNOUNCE_BACK_" + std::to_string(i);
-        auto* back = FindPart<uiStyleCtrl>(key.c_str());
+        auto* back = FindPart<uiStyleCtrl>("KW_TEXT_ANNOUNCE_BACK_" + std::to_string(i));
         if (!back)
             break;
         SetLPAnnounceBack(back);
