@@ -303,7 +303,7 @@ public:
     UINT CountPathPoint(tagPOINT* end) const;
     UINT FlushPathPoint();
 
-    BOOL SetRender(BOOL show, BOOL fade, BOOL pop);
+    BOOL SetRender(BOOL show, BOOL fade = FALSE, BOOL pop = FALSE);
     BOOL SetFadeInFrame(UINT frames) { return m_nFadeInFrame = frames, TRUE; }
     BOOL SetFadeOutFrame(UINT frames) { return m_nFadeOutFrame = frames, TRUE; }
     static BYTE getFrequency() { return m_nFrequency; }

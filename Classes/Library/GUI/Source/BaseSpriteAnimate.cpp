@@ -198,7 +198,7 @@ void CBaseSprite::ChangeFrame()
     if (static_cast<UINT>(next) >= GetAniFrameTotal()) {
         next = 0;
         if (m_nAniRepeat > 0 && ++m_nAniLoop >= m_nAniRepeat) {
-            SetRender(FALSE, FALSE, FALSE);
+            SetRender(FALSE);
             m_bAniPlaying = FALSE;
             tell(&GUI::OnAniPlayFinish);
             SendChildCommand(GCMD_ANI_FRAME, 0, 0);

@@ -307,7 +307,10 @@ public:
     BOOL SetVisible(BOOL show) { return sprite().SetVisible(show); }
     BOOL IsVisible() const { return sprite().IsVisible(); }
     // As SetVisible, with a fade and a short overshooting scale.
-    BOOL SetRender(BOOL show, BOOL fade, BOOL pop) { return sprite().SetRender(show, fade, pop); }
+    BOOL SetRender(BOOL show, BOOL fade = FALSE, BOOL pop = FALSE)
+    {
+        return sprite().SetRender(show, fade, pop);
+    }
     BOOL IsRender() const { return sprite().IsRender(); }
     BOOL SetFadeInFrame(UINT frames) { return sprite().SetFadeInFrame(frames); }
     BOOL SetFadeOutFrame(UINT frames) { return sprite().SetFadeOutFrame(frames); }

@@ -12,7 +12,7 @@ void uiBrowse::SetLPPanelBtn(uiButton* button)
     if (!button)
         return;
     m_button = button;
-    button->SetRender(FALSE, FALSE, FALSE);
+    button->SetRender(FALSE);
 }
 
 void uiBrowse::TakeEntry(GUI& entry)
@@ -233,7 +233,7 @@ void uiBrowse::SetLPPanelSign(GUI* dot)
     if (!dot)
         return;
     m_dot = dot;
-    dot->SetRender(FALSE, FALSE, FALSE);
+    dot->SetRender(FALSE);
 }
 
 BOOL uiBrowse::CreateSign()

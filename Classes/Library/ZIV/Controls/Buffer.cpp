@@ -45,6 +45,6 @@ void uiBuffer::OnChildShow(GUI* child, BOOL shown)
     } else if (shown) {
         for (GUI* other = GetNextChild(nullptr); other; other = GetNextChild(other))
             if (other != child && other->IsRender())
-                other->SetRender(FALSE, FALSE, FALSE);
+                other->SetRender(FALSE);
     }
 }

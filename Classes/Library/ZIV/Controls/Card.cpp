@@ -54,7 +54,7 @@ void uiCard::RecycleOneCard(uiCard* card)
     card->land();
     card->ShowFace(TRUE);
     card->ShowShadows(TRUE);
-    card->SetRender(TRUE, FALSE, FALSE);
+    card->SetRender(TRUE);
     card->SetCapture(TRUE);
     pool.push_back(card);
 }
@@ -155,7 +155,7 @@ void uiCard::SetCheckedMark(BOOL show)
 // Shown also after it has faded out.
 void uiCard::ShowFace(BOOL show)
 {
-    m_surface->SetRender(TRUE, FALSE, FALSE);
+    m_surface->SetRender(TRUE);
     SetAlpha(show ? 255 : 0);
 }
 

@@ -58,7 +58,7 @@ public:
     void SetCheckedMark(BOOL show);
     void SlowShowGlow(BOOL now) { m_glow->SlowShow(now); }
     void SlowHideGlow(BOOL now) { m_glow->SlowHide(now); }
-    void ShowShadows(BOOL show) { m_shadow->SetRender(show, FALSE, FALSE); }
+    void ShowShadows(BOOL show) { m_shadow->SetRender(show); }
     BOOL IsShowShadows() const { return m_shadow->IsRender(); }
     // These are about the face alone.
     GUI* GetCardSurface() const { return m_surface; }

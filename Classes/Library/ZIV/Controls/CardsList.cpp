@@ -6,7 +6,7 @@
 void uiCardsList::ClearItems()
 {
     for (const PlayCardsItem& item : std::exchange(m_items, {})) {
-        item.cards->SetRender(FALSE, FALSE, FALSE);
+        item.cards->SetRender(FALSE);
         m_recycled.push_back(item);
     }
 }
@@ -31,7 +31,7 @@ BOOL uiCardsList::AppendOneItem(const std::vector<BYTE>& cards, const std::strin
     item.id = id;
     item.cards->SetGroupID(m_group, TRUE);
     item.cards->SetColsSpacing(m_spacing);
-    item.cards->SetRender(TRUE, FALSE, FALSE);
+    item.cards->SetRender(TRUE);
     item.cards->SetCards(cards);
     if (item.name)
         item.name->SetText(name.c_str(), 0);
@@ -71,13 +71,13 @@ void uiCardsList::OnMouseLButton(LONG /*x*/, LONG /*y*/, UINT state)
     if (touched == m_items.end())
         return;
     // The owner may show it again at once.
-    SetRender(FALSE, FALSE, FALSE);
+    SetRender(FALSE);
     SendChildCommand(GCMD_CARDS_CHOSEN, static_cast<WPARAM>(touched->id), 0);
 }
 
 LRESULT uiCardsList::OnChildCommand(GUI* sender, UINT id, WPARAM /*wparam*/, LPARAM /*lparam*/)
 {
     if (id == GCMD_BUTTON_CLICK && sender == m_close)
-        SetRender(FALSE, FALSE, FALSE);
+        SetRender(FALSE);
     return 0;
 }

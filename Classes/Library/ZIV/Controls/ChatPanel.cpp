@@ -115,7 +115,7 @@ void uiEmotionPanel::SetEmotionCount(UINT count)
 void uiEmotionPanel::ArrangeButton(UINT index)
 {
     if (GUI* icon = GetEmotionLogo(index)) {
-        icon->SetRender(TRUE, FALSE, FALSE);
+        icon->SetRender(TRUE);
         m_icons.Place(index, *GetButton(index));
     }
 }

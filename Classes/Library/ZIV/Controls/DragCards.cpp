@@ -16,7 +16,7 @@ UINT uiDragCards::SetCards(const std::vector<BYTE>& codes)
         cards.push_back(card);
     }
     for (size_t i = 0; i < cards.size(); ++i) {
-        cards[i]->SetRender(i < codes.size(), FALSE, FALSE);
+        cards[i]->SetRender(i < codes.size());
         if (i >= codes.size())
             continue;
         cards[i]->ShowFace(TRUE);
@@ -87,7 +87,7 @@ uiPlayCards* uiDragCards::GetPlayCards() const
 void uiDragCards::PickUp(const std::vector<BYTE>& codes)
 {
     StopAction(m_flight);
-    SetRender(TRUE, FALSE, FALSE);
+    SetRender(TRUE);
     SetCards(codes);
     tagRECT seen;
     GetWorldRectInScale(seen);

@@ -13,7 +13,7 @@ std::optional<LayoutPlace> placeOf(const GUI* control)
 EntryTemplate::EntryTemplate(GUI* control) : m_control(control)
 {
     if (control)
-        control->SetRender(FALSE, FALSE, FALSE);
+        control->SetRender(FALSE);
 }
 
 GUI* EntryTemplate::Get() const

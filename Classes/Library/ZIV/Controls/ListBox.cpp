@@ -139,7 +139,7 @@ UINT uiListBox::InsertItem(const char* text, LONG position)
         return static_cast<UINT>(place);
     uiItem* row = taken.release();
     row->SetNumber(++m_inserted);
-    row->SetRender(TRUE, FALSE, FALSE);
+    row->SetRender(TRUE);
     AppendChild(row, 0, 0);
     m_rows.insert(m_rows.begin() + place, row);
     if (row->GetTextCtrl())

@@ -14,7 +14,7 @@ UINT uiMessageBox::CURRENT_SECOND()
 UINT uiMessageBox::SetOutTime(UINT seconds, UINT id)
 {
     if (m_countdown)
-        m_countdown->SetRender(seconds > 0, FALSE, FALSE);
+        m_countdown->SetRender(seconds > 0);
     m_outTime = seconds;
     m_counting = seconds > 0;
     if (m_counting) {
@@ -48,7 +48,7 @@ BOOL uiMessageBox::OnUpdate(FLOAT /*dt*/)
         return TRUE;
     }
     m_counting = false;
-    SetRender(FALSE, FALSE, FALSE);
+    SetRender(FALSE);
     SendChildCommand(GCMD_MSGBOX_TIMEOUT, m_id, 0);
     return TRUE;
 }
@@ -60,6 +60,6 @@ LRESULT uiMessageBox::OnChildCommand(GUI* sender, UINT id, WPARAM /*wparam*/, LP
         return 0;
     if (m_centres)
         SetCenter(GetParent(), 0, 0);
-    SetRender(FALSE, FALSE, FALSE);
+    SetRender(FALSE);
     return 0;
 }

@@ -69,7 +69,7 @@ BOOL uiMovingText::StartToMoveOneTextUI()
         text->SetCenter(this, 0, 0);
     }
     const BOOL free = CheckMovePos(text);
-    text->SetRender(free, FALSE, FALSE);
+    text->SetRender(free);
     if (!free) {
         m_held = text;
         return TRUE;

@@ -26,7 +26,7 @@ BOOL uiNumber::CreateEx(const char* resName)
             !AppendChild(node.get(), 0, 0))
             return FALSE;
         character = node.release();
-        character->SetRender(FALSE, FALSE, FALSE);
+        character->SetRender(FALSE);
     }
     return TRUE;
 }
@@ -45,7 +45,7 @@ BOOL uiNumber::SetNumber(LONG number, BOOL isSigned)
         if (!character)
             continue;
         const bool shown = i < text.size();
-        character->SetRender(shown, FALSE, FALSE);
+        character->SetRender(shown);
         if (shown)
             character->GoAniFrame(kFramesOfALook * m_group + frameOf(text[i]), FALSE, FALSE);
     }

@@ -227,7 +227,7 @@ void uiPlayCards::CancelDragCards()
     SetCheckedRect(nullptr, FALSE);
     if (!m_bundle || !m_bundle->IsDragging())
         return;
-    m_bundle->SetRender(FALSE, FALSE, FALSE);
+    m_bundle->SetRender(FALSE);
     m_bundle->CancelDragging();
 }
 
@@ -239,6 +239,6 @@ BOOL uiPlayCards::FlyDragCards(BYTE action)
     if (action == 0)
         m_bundle->FlyCards(kFrames);
     else if (action == 1)
-        m_bundle->SetRender(FALSE, FALSE, FALSE);
+        m_bundle->SetRender(FALSE);
     return TRUE;
 }

@@ -42,7 +42,7 @@ BOOL uiPlayerFace::SetFace(const char* file)
 void uiPlayerFace::ShowFace(BOOL show)
 {
     if (m_picture)
-        m_picture->SetRender(show, FALSE, FALSE);
+        m_picture->SetRender(show);
 }
 
 // ---- What is known of the player
@@ -65,7 +65,7 @@ void renderWithChildren(GUI* node, BOOL show)
         return;
     node->SetRender(show, TRUE, TRUE);
     for (GUI* child = node->GetNextChild(nullptr); child; child = node->GetNextChild(child))
-        child->SetRender(show, TRUE, FALSE);
+        child->SetRender(show, TRUE);
 }
 
 } // namespace

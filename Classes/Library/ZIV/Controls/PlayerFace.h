@@ -72,7 +72,7 @@ private:
         if (!control)
             return;
         part = control;
-        control->SetRender(FALSE, FALSE, FALSE);
+        control->SetRender(FALSE);
     }
     static void setText(const Part<uiBMText>& part, const char* text)
     {

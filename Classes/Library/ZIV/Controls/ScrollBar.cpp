@@ -16,7 +16,7 @@ BOOL uiScrollBar::SetScrollRange(LONG range, LONG page, LONG line)
         if (!button)
             continue;
         button->SetEnabled(usable);
-        button->SetRender(usable, FALSE, FALSE);
+        button->SetRender(usable);
     }
     if (m_thumb)
         m_thumb->SetDragDrop(usable);
@@ -50,7 +50,7 @@ void uiScrollBar::UpdateScrollBar()
     }
     for (GUI* node : {static_cast<GUI*>(m_thumb.Get()), static_cast<GUI*>(this)})
         if (node && node->IsRender() != usable)
-            node->SetRender(usable, FALSE, FALSE);
+            node->SetRender(usable);
 }
 
 void uiScrollBar::OnSize(LONG /*w*/, LONG /*h*/)

@@ -17,7 +17,7 @@ void uiSitePanel::SetRoomCount(UINT count)
     m_logos.Create(GetEntries(), "MaxLogo");
     for (GUI* logo : m_logos.GetAll())
         if (logo)
-            logo->SetRender(FALSE, FALSE, FALSE);
+            logo->SetRender(FALSE);
     CreateSign();
 }
 
@@ -45,7 +45,7 @@ void uiSitePanel::ArrangeButton(UINT index)
 void uiSitePanel::ShowSignGuis(bool show)
 {
     for (GUI* dot : GetSigns())
-        dot->SetRender(show, FALSE, FALSE);
+        dot->SetRender(show);
 }
 
 // ---- Tables

@@ -18,7 +18,7 @@ void uiClock::SetClock(UINT id, UINT seconds)
     m_paused = false;
     startSecond();
     showSeconds();
-    SetRender(TRUE, FALSE, FALSE);
+    SetRender(TRUE);
 }
 
 void uiClock::KillClock(UINT /*id*/)
@@ -27,7 +27,7 @@ void uiClock::KillClock(UINT /*id*/)
     m_id = 0;
     m_paused = false;
     rest();
-    SetRender(FALSE, FALSE, FALSE);
+    SetRender(FALSE);
 }
 
 void uiClock::PauseClock(UINT /*id*/, BOOL pause)
@@ -124,7 +124,7 @@ void uiClock::SetBlinkBack(GUI* plate)
 {
     m_plate = plate;
     if (plate)
-        plate->SetRender(FALSE, FALSE, FALSE);
+        plate->SetRender(FALSE);
 }
 
 // One flash at a time: it is shorter than a second.
@@ -133,7 +133,7 @@ void uiClock::flash()
     constexpr UINT kFrames = 45;
     if (!m_plate || m_flash)
         return;
-    m_plate->SetRender(TRUE, FALSE, FALSE);
+    m_plate->SetRender(TRUE);
     m_flash = m_plate->AutoFaceOut(kFrames, 0, TRUE, FALSE);
 }
 
@@ -143,7 +143,7 @@ void uiClock::stopFlash()
         return;
     m_plate->StopAction(*m_flash);
     m_flash.reset();
-    m_plate->SetRender(FALSE, FALSE, FALSE);
+    m_plate->SetRender(FALSE);
 }
 
 // ---- The pointer

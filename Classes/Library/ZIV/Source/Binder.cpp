@@ -159,7 +159,7 @@ struct CommonAttribute
 };
 
 constexpr CommonAttribute kCommonAttributes[] = {
-    {"Render", [](GUI& control, const CLCFG& node) { control.SetRender(node.m_bRender, 0, 0); }},
+    {"Render", [](GUI& control, const CLCFG& node) { control.SetRender(node.m_bRender); }},
     {"Capture", [](GUI& control, const CLCFG& node) { control.SetCapture(node.m_bCapture); }},
     {"DragDrop", [](GUI& control, const CLCFG& node) { control.SetDragDrop(node.m_bDragDrop); }},
     {"Filling", [](GUI& control, const CLCFG& node) { control.SetFilling(node.m_bFilling); }},

@@ -128,8 +128,8 @@ void CBinder::openEditor(GUI& button)
             return;
         g_lpDragTool = tool.release();
     }
-    g_lpDragTool->SetRender(TRUE, FALSE, FALSE);
-    button.SetRender(FALSE, FALSE, FALSE);
+    g_lpDragTool->SetRender(TRUE);
+    button.SetRender(FALSE);
 }
 
 void CBinder::CloseEditor()

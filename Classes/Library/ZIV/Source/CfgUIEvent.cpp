@@ -141,7 +141,7 @@ int CCfgUIEvent::Invoke(UINT id, void* record, UINT length)
 
 void CCfgUIEvent::OnEventSetRender(GUI& control, const EventSetRender& event)
 {
-    control.SetRender(event.show, event.fade, FALSE);
+    control.SetRender(event.show, event.fade);
     if (!event.show)
         AutoReleaseSelf(takeText(event.key));
 }
@@ -181,7 +181,7 @@ void CCfgUIEvent::OnEventSetGUIFrame(GUI& control, const EventSetGUIFrame& event
 void CCfgUIEvent::OnEventSetChipAni(GUI& control, const EventSetChipAni& event)
 {
     control.AttachAnimate(takeText(event.resName).c_str(), TRUE);
-    control.SetRender(TRUE, FALSE, FALSE);
+    control.SetRender(TRUE);
     control.ReStartAni(event.repeat, 1, FALSE, FALSE);
 }
 

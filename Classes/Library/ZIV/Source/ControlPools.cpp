@@ -54,7 +54,7 @@ void CBinderRecyc::RecycObject(CBinder* binder)
     GUI* control = binder->GetGui();
     if (control->GetBaseSprite()) {
         control->SetAlpha(255, TRUE);
-        control->SetRender(FALSE, FALSE, FALSE);
+        control->SetRender(FALSE);
         control->RemoveSelf(FALSE);
     }
     binder->m_lpSleepsIn = this;

@@ -190,8 +190,8 @@ void uiDragTool::showFocus()
 
 void uiDragTool::hideFocus()
 {
-    m_frame->SetRender(FALSE, FALSE, FALSE);
-    m_hint->SetRender(FALSE, FALSE, FALSE);
+    m_frame->SetRender(FALSE);
+    m_hint->SetRender(FALSE);
 }
 
 // The frame lies in the same scaled layout as the control, but not in the same parents.
@@ -209,12 +209,12 @@ void uiDragTool::frameFocus()
     m_frame->SetWorldPos(control->GetWorldPos());
     m_frame->SetScaleX(scaleX);
     m_frame->SetScaleY(scaleY);
-    m_frame->SetRender(TRUE, FALSE, FALSE);
+    m_frame->SetRender(TRUE);
     m_hint->SetText(GetFormatString("%s,sz=%d,%d,ps=%d,%d", control->GetCaption().c_str(),
                                     control->GetGuiW(), control->GetGuiH(), control->GetStartPosX(),
                                     control->GetStartPosY()),
                     0);
-    m_hint->SetRender(TRUE, FALSE, FALSE);
+    m_hint->SetRender(TRUE);
 }
 
 // ---- Changing it
@@ -315,8 +315,8 @@ void uiDragTool::RefreshTV()
 
 void uiDragTool::OnBtnClose()
 {
-    SetRender(FALSE, FALSE, FALSE);
+    SetRender(FALSE);
     m_root->EnableTVToolKey(TRUE, 0);
     if (GUI* button = m_root->FindGui("KW_BTN_EDIT_MODE"))
-        button->SetRender(TRUE, FALSE, FALSE);
+        button->SetRender(TRUE);
 }

@@ -68,7 +68,7 @@ protected:
     void SetUpControl() override
     {
         const CLCFG& node = *GetCfg()->GetLpCfg();
-        SetRender(node.m_bRender, FALSE, FALSE);
+        SetRender(node.m_bRender);
         SetCapture(node.m_bCapture);
         SetDragDrop(node.m_bDragDrop);
         SetFilling(node.m_bFilling);

@@ -53,7 +53,7 @@ uiTVTool* uiTVTool::CreateOneTVTool(CBinder* root)
     tool->SetRoot(root);
     if (!control->AppendChild(tool.get(), 0, 0) || !tool->m_ring)
         return nullptr;
-    tool->SetRender(TRUE, FALSE, FALSE);
+    tool->SetRender(TRUE);
     tool->SetCapture(FALSE);
     return tool.release();
 }
@@ -66,7 +66,7 @@ BOOL uiTVTool::OnCreate(LONG /*parentW*/, LONG /*parentH*/)
     if (!ring->FromAnimate("焦点圈选", "TV.TVFocus", 0, 0, this, nullptr) ||
         !AppendChild(ring.get(), 0, 0))
         return FALSE;
-    ring->SetRender(FALSE, FALSE, FALSE);
+    ring->SetRender(FALSE);
     ring->SetCapture(FALSE);
     m_ring = ring.release();
     return TRUE;
@@ -162,7 +162,7 @@ void uiTVTool::SetCircleFocusGui(GUI* control)
     if (control)
         ArrangeCircleFocus();
     else if (m_ring)
-        m_ring->SetRender(FALSE, FALSE, FALSE);
+        m_ring->SetRender(FALSE);
 }
 
 void uiTVTool::ArrangeCircleFocus()
@@ -181,7 +181,7 @@ void uiTVTool::ArrangeCircleFocus()
                                 std::clamp(ring.top - gap, window.top, window.bottom),
                                 std::clamp(ring.right + gap, window.left, window.right),
                                 std::clamp(ring.bottom + gap, window.top, window.bottom));
-    m_ring->SetRender(TRUE, FALSE, FALSE);
+    m_ring->SetRender(TRUE);
 }
 
 void uiTVTool::focus(GUI* control, TV_MOVE move)
@@ -222,7 +222,7 @@ void uiTVTool::EnableTVTool(BOOL enable)
     if (enable)
         AutoChooseFocus();
     else if (m_ring)
-        m_ring->SetRender(FALSE, FALSE, FALSE);
+        m_ring->SetRender(FALSE);
 }
 
 BOOL uiTVTool::OnUpdate(FLOAT dt)
