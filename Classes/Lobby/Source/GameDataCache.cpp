@@ -129,9 +129,7 @@ void GameDataCache::setRoomList(const unsigned char* data, int length, const cha
 
 std::string GameDataCache::mustSignUrl(int room) const
 {
-    if (room < 0 || room >= static_cast<int>(mustSignUrls().size()))
-        return {};
-    std::string url = mustSignUrls()[room];
+    std::string url = signUp(room).mustSignUrl;
     return replaceUrlAttribute(url);
 }
 

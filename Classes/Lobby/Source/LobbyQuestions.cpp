@@ -51,20 +51,12 @@ template <class List, class Entry> int copyEntry(const List& list, int index, En
     return 1;
 }
 
-void addMissing(const std::vector<std::string>& from, std::vector<std::string>& to)
+void addMissing(std::string RoomCatalogue::SignUp::*text, std::vector<std::string>& texts)
 {
-    for (const std::string& text : from) {
-        if (!std::ranges::count(to, text))
-            to.push_back(text);
+    for (const RoomCatalogue::SignUp& signUp : cache().signUps()) {
+        if (!std::ranges::count(texts, signUp.*text))
+            texts.push_back(signUp.*text);
     }
-}
-
-// The text beside the first one that equals the key; null for none.
-const std::string* beside(const std::string& key, const std::vector<std::string>& keys,
-                          const std::vector<std::string>& texts)
-{
-    const size_t index = std::ranges::find(keys, key) - keys.begin();
-    return index < std::min(keys.size(), texts.size()) ? &texts[index] : nullptr;
 }
 
 } // namespace
@@ -186,11 +178,10 @@ int CLobby::GetProductInfo(int index, ProductInfoX& product)
 
 int CLobby::IsNeedSignCard(int16_t room)
 {
-    std::string url;
-    if (!copyEntry(cache().needSignUrls(), room, url))
+    if (room < 0 || room >= GetRoomCount())
         return 0;
     cache().set_signCardIndex(room);
-    return !url.empty();
+    return !cache().signUp(room).needSignUrl.empty();
 }
 
 int CLobby::IsMustSignCard(int16_t room)
@@ -277,26 +268,28 @@ int CLobby::OpenMatchURL()
 
 int CLobby::GetMatchsNames(std::vector<std::string>& names)
 {
-    addMissing(cache().matchNames(), names);
-    return static_cast<int>(cache().matchNames().size());
+    addMissing(&RoomCatalogue::SignUp::matchName, names);
+    return GetRoomCount();
 }
 
 int CLobby::GetMatchsNum(std::vector<std::string>& ids)
 {
-    addMissing(cache().matchIds(), ids);
+    addMissing(&RoomCatalogue::SignUp::matchId, ids);
     return static_cast<int>(ids.size());
 }
 
 int CLobby::GetMatchIdByName(const std::string& name)
 {
-    const std::string* id = beside(name, cache().matchNames(), cache().matchIds());
-    return id ? CBaseFunc::ston(*id) : -1;
+    const auto& signUps = cache().signUps();
+    const auto found = std::ranges::find(signUps, name, &RoomCatalogue::SignUp::matchName);
+    return found == signUps.end() ? -1 : CBaseFunc::ston(found->matchId);
 }
 
 std::string CLobby::GetMatchNameById(const std::string& id)
 {
-    const std::string* name = beside(id, cache().matchIds(), cache().matchNames());
-    return name ? *name : std::string();
+    const auto& signUps = cache().signUps();
+    const auto found = std::ranges::find(signUps, id, &RoomCatalogue::SignUp::matchId);
+    return found == signUps.end() ? "" : found->matchName;
 }
 
 void CLobby::GetHideGuis(std::vector<std::string>& names)

@@ -86,11 +86,6 @@ std::string authorName()
     return name + "(" + web::stored("KW_GUI_USER_INFO_PTID") + ")";
 }
 
-std::string textOf(const std::vector<std::string>& texts, int index)
-{
-    return index >= 0 && index < static_cast<int>(texts.size()) ? texts[index] : "";
-}
-
 // What both match services want to know, in their order. Nothing without a chosen match.
 void askMatchSign(HTTPREQTYPES kind, const std::string& pattern, const std::string& text)
 {
@@ -257,14 +252,15 @@ void NativeHttpWrap::ObtainSendMsg(const char* url)
 
 void NativeHttpWrap::ObtainSignCard(short room)
 {
-    fetch(EREQ_SIGNCARD, fillUrl(textOf(cache().needSignUrls(), room),
-                                 {cache().get_numericID(), cache().get_brandID(),
-                                  CBaseFunc::ston(textOf(cache().matchIds(), room))}));
+    const RoomCatalogue::SignUp signUp = cache().signUp(room);
+    fetch(EREQ_SIGNCARD,
+          fillUrl(signUp.needSignUrl, {cache().get_numericID(), cache().get_brandID(),
+                                       CBaseFunc::ston(signUp.matchId)}));
 }
 
 void NativeHttpWrap::ObtainMatchSign(const std::string& text, short room)
 {
-    askMatchSign(EREQ_MATCHSIGN, textOf(cache().matchSignUrls(), room), text);
+    askMatchSign(EREQ_MATCHSIGN, cache().signUp(room).matchSignUrl, text);
 }
 
 void NativeHttpWrap::ObtainMatchSign2(const std::string& mobile)

@@ -79,10 +79,7 @@ void takeSignCard(const std::string& reply)
 {
     if (!_strcmpEx(reply.c_str(), "false"))
         return enterSignedRoom();
-    const std::vector<std::string>& names = cache().matchNames();
-    const int room = cache().get_signCardIndex();
-    const bool isKnown = room >= 0 && room < static_cast<int>(names.size());
-    showSignUp({isKnown ? names[room] : ""});
+    showSignUp({cache().signUp(cache().get_signCardIndex()).matchName});
 }
 
 bool tellSignUp(const std::string& reply)

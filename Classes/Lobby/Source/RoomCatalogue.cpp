@@ -121,11 +121,7 @@ void RoomCatalogue::clearRoomList()
     m_roomCounts.clear();
     m_roomNameTexts.clear();
     m_roomPages.clear();
-    m_needSignUrls.clear();
-    m_mustSignUrls.clear();
-    m_matchSignUrls.clear();
-    m_matchIds.clear();
-    m_matchNames.clear();
+    m_signUps.clear();
 }
 
 // An area without a keyword has only its own attributes to tell. Those come first: they may hide
@@ -162,14 +158,15 @@ void RoomCatalogue::readRoom(const TiXmlElement& element, int areaIndex, const c
     room.area = areaIndex;
     m_playType = CBaseFunc::ston(attribute(element, "playtype"));
 
+    SignUp& signUp = m_signUps.emplace_back();
     const std::string matchId = attribute(element, "matchid");
     const std::string matchName = attribute(element, "matchname");
-    const bool hasMatch = !matchId.empty() && !matchName.empty();
-    m_matchIds.push_back(hasMatch ? matchId : "");
-    m_matchNames.push_back(hasMatch ? fromServerText(matchName.c_str()) : "");
-
-    readRoomOptions(attribute(element, "config2"), room);
-    m_matchSignUrls.push_back(attribute(element, "signurl2"));
+    if (!matchId.empty() && !matchName.empty()) {
+        signUp.matchId = matchId;
+        signUp.matchName = fromServerText(matchName.c_str());
+    }
+    signUp.matchSignUrl = attribute(element, "signurl2");
+    readRoomOptions(attribute(element, "config2"), room, signUp);
 
     const TiXmlAttribute* entry = element.FirstAttribute();
     for (; entry; entry = entry->Next())
@@ -182,7 +179,7 @@ void RoomCatalogue::readRoom(const TiXmlElement& element, int areaIndex, const c
     m_rooms.push_back(std::move(room));
 }
 
-void RoomCatalogue::readRoomOptions(const std::string& options, RoomInfoX& room)
+void RoomCatalogue::readRoomOptions(const std::string& options, RoomInfoX& room, SignUp& signUp)
 {
     // The first address of each kind counts.
     std::optional<std::string> needSignUrl, mustSignUrl;
@@ -208,8 +205,13 @@ void RoomCatalogue::readRoomOptions(const std::string& options, RoomInfoX& room)
             m_roomNameTexts.push_back(fromServerText(value.c_str()));
         }
     }
-    m_needSignUrls.push_back(needSignUrl.value_or(""));
-    m_mustSignUrls.push_back(mustSignUrl.value_or(""));
+    signUp.needSignUrl = needSignUrl.value_or("");
+    signUp.mustSignUrl = mustSignUrl.value_or("");
+}
+
+RoomCatalogue::SignUp RoomCatalogue::signUp(int room) const
+{
+    return room >= 0 && room < std::ssize(m_signUps) ? m_signUps[room] : SignUp();
 }
 
 int RoomCatalogue::getRoomIndex(int area, int room) const

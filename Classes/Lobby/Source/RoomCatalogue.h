@@ -11,8 +11,7 @@
 class TiXmlElement;
 
 // The room list that the login server sends: areas with their rooms, and what travels with it, such
-// as activities, matches and what this version hides. Texts are UTF-8. Lists "per room" have one
-// entry for each room of the catalogue, empty where the room has none.
+// as activities, matches and what this version hides. Texts are UTF-8.
 class RoomCatalogue
 {
 public:
@@ -23,6 +22,18 @@ public:
     {
         int area = 0;
         std::string url;
+    };
+
+    // The match of a room, and where players sign up for it. Empty where the room has none.
+    struct SignUp
+    {
+        std::string matchId;
+        std::string matchName;
+        // Templates with "%s".
+        std::string needSignUrl;
+        std::string matchSignUrl;
+        // Wants the user's values: GameDataCache::mustSignUrl fills them in.
+        std::string mustSignUrl;
     };
 
     // The game's name at the services. Until it is known no room list is read.
@@ -43,13 +54,8 @@ public:
     int getRoomIndex(int area, int room) const;
     int32_t get_playType() const { return m_playType; }
     const Texts& roomNameTexts() const { return m_roomNameTexts; }
-    // Per room. The first two are templates with "%s".
-    const Texts& needSignUrls() const { return m_needSignUrls; }
-    const Texts& matchSignUrls() const { return m_matchSignUrls; }
-    const Texts& matchIds() const { return m_matchIds; }
-    const Texts& matchNames() const { return m_matchNames; }
-    // These still want the user's values: GameDataCache::mustSignUrl fills them in.
-    const Texts& mustSignUrls() const { return m_mustSignUrls; }
+    const std::vector<SignUp>& signUps() const { return m_signUps; } // one for each room
+    SignUp signUp(int room) const;
 
     const std::string& signUpCheckUrl() const { return m_signUpCheckUrl; }
     const std::string& secondSignUpUrl() const { return m_secondSignUpUrl; }
@@ -91,7 +97,7 @@ private:
     void clearRoomList();
     void readArea(const TiXmlElement& area, int areaIndex);
     void readRoom(const TiXmlElement& room, int areaIndex, const char* keyword);
-    void readRoomOptions(const std::string& options, RoomInfoX& room);
+    void readRoomOptions(const std::string& options, RoomInfoX& room, SignUp& signUp);
 
     NullableText m_keyword;
     NullableText m_treeId;
@@ -103,11 +109,7 @@ private:
     int32_t m_playType = 0;
     Texts m_roomCounts;
     Texts m_roomNameTexts;
-    Texts m_needSignUrls;
-    Texts m_mustSignUrls;
-    Texts m_matchSignUrls;
-    Texts m_matchIds;
-    Texts m_matchNames;
+    std::vector<SignUp> m_signUps;
     std::string m_signUpCheckUrl;
     std::string m_secondSignUpUrl;
     int32_t m_signCardIndex = -1;

@@ -9,6 +9,7 @@
 namespace {
 
 using testing::ElementsAre;
+using testing::FieldsAre;
 using testing::HasSubstr;
 using testing::Not;
 
@@ -77,10 +78,10 @@ TEST_F(RoomListTest, ReadsAreasAndRooms)
     EXPECT_EQ(0u, room.attributes.count("caption"));
     EXPECT_EQ(0, m_cache.rooms()[1].maxPlayers);
 
-    EXPECT_THAT(m_cache.needSignUrls(), ElementsAre("http://c/?n=%s&a=%s", "", ""));
-    EXPECT_THAT(m_cache.matchSignUrls(), ElementsAre("http://m/?%s", "", ""));
-    EXPECT_THAT(m_cache.matchIds(), ElementsAre("5", "", ""));
-    EXPECT_THAT(m_cache.matchNames(), ElementsAre("杯", "", ""));
+    const auto hasNone = FieldsAre("", "", "", "", "");
+    EXPECT_THAT(m_cache.signUps(), ElementsAre(FieldsAre("5", "杯", "http://c/?n=%s&a=%s",
+                                                         "http://m/?%s", "http://u/?s={SESSIONID}"),
+                                               hasNone, hasNone));
     EXPECT_THAT(m_cache.roomNameTexts(), ElementsAre("高手"));
     EXPECT_THAT(m_cache.roomPageUrls(), ElementsAre("", "http://p/1.png", ""));
     EXPECT_EQ("http://t/", m_cache.signUpCheckUrl());
@@ -107,7 +108,7 @@ TEST_F(RoomListTest, ASecondListReplacesTheFirst)
          "<r id='1'/><r id='2'/></a></l>");
     // What is hidden was settled by the first list, and the picture is here already.
     EXPECT_THAT(roomIds(), ElementsAre("1"));
-    EXPECT_THAT(m_cache.needSignUrls(), ElementsAre(""));
+    EXPECT_EQ(1u, m_cache.signUps().size());
     EXPECT_THAT(calls(), Not(HasSubstr("WebInvoke_toJava")));
     std::vector<std::string> counts;
     m_cache.getRoomsNum(counts);
