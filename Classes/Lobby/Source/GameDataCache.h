@@ -56,6 +56,9 @@ public:
 
     // For a new link to a room: the screens go on showing the user's own record.
     void dumpFormerRoom() { dumpAllButPlayer(get_brandID(), get_numericID()); }
+    // Stores the user's figures for the profile screen, which asks no server. Nothing while his
+    // record isn't known.
+    void keepFigures() const;
 
     // 32 lower-case hexadecimal digits.
     static std::string md5Data(const char* text);

@@ -586,23 +586,10 @@ void GameEngine::on(const PlayerInfo& player)
 {
     cache().cachePlayer(player);
     tellPlayer(player.table, player.seat);
-    if (isUser(player.areaId, player.numberId) && m_lobby->GetSite())
-        onOwnRecord(player);
-}
-
-void GameEngine::onOwnRecord(const PlayerInfo& user)
-{
+    if (!isUser(player.areaId, player.numberId) || !m_lobby->GetSite())
+        return;
     m_lobby->GetSite()->OnUserInfo();
-
-    const int64_t total = int64_t(user.wins) + user.losses + user.draws + user.escapes;
-    const int winRate = user.wins * int64_t(100) / std::max<int64_t>(total, 1);
-    SysFunc::SaveStringData("KW_GUI_USER_INFO_PTID",
-                            GetFormatString("%d.%d", user.areaId, user.numberId));
-    SysFunc::SaveStringData("KW_GUI_USER_INFO_WIN", GetFormatString("%d％", winRate));
-    SysFunc::SaveStringData("KW_GUI_USER_INFO_GAME_COUNT",
-                            GetFormatString("总 %d 胜 %d 负 %d 平 %d 逃 %d", int(total), user.wins,
-                                            user.losses, user.draws, user.escapes));
-
+    cache().keepFigures();
     m_hasOwnRecord = true;
     endFinishedLookup();
 }

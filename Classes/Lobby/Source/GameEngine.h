@@ -116,7 +116,6 @@ private:
     void on(const AGProtocol::V10::Game::RoomClient::ReportSpeed& speed);
     void on(const AGProtocol::V10::Game::RoomClient::RptAttUpdate& props);
     void on(const AGProtocol::V10::Game::RoomClient::OtherTimeProps& props);
-    void onOwnRecord(const AGProtocol::V10::Game::RoomClient::PlayerInfo& user);
     template <class Answer> void onPlace(const Answer& answer, const char* refusal);
     void onQueued();
     void onStartGame();

@@ -3,10 +3,11 @@
 #include "Accounts.h"
 #include "BaseFunc.h"
 #include "DataAcq.h"
+#include "GameDataCache.h"
 #include "ServerText.h"
 #include "SysFunc.h"
 
-#include <algorithm>
+#include <utility>
 
 // ---- The root
 
@@ -128,28 +129,6 @@ int uiMainView::ReqConsoleResetGame()
 
 // ---- The scene
 
-namespace {
-
-// Stores the player's figures for the profile screen, which asks no server.
-void keepPlayersFigures()
-{
-    PlayerInfoX player;
-    if (!ILobby::CreateLobby()->GetUserInfo(player))
-        return; // the server has put him out of the room: his record is gone
-    const int64_t total = int64_t{player.wins} + player.losses + player.draws + player.escapes;
-    SysFunc::SaveStringData("KW_GUI_USER_INFO_PTID",
-                            GetFormatString("%d.%d", player.areaId, player.numberId));
-    SysFunc::SaveStringData(
-        "KW_GUI_USER_INFO_WIN",
-        GetFormatString("%d％", int(player.wins * int64_t{100} / std::max<int64_t>(total, 1))));
-    SysFunc::SaveStringData("KW_GUI_USER_INFO_GAME_COUNT",
-                            GetFormatString("总 %d 胜 %d 负 %d 平 %d 逃 %d", int(total),
-                                            player.wins, player.losses, player.draws,
-                                            player.escapes));
-}
-
-} // namespace
-
 void SceneMainView::onEnter()
 {
     SceneCommon::onEnter();
@@ -171,7 +150,7 @@ void SceneMainView::onExit()
     for (IMainView* window : root()->windows())
         window->OnExit();
     if (m_isOnline)
-        keepPlayersFigures();
+        cache().keepFigures();
 }
 
 void SceneMainView::OnBackKey()
