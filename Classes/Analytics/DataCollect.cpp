@@ -38,11 +38,8 @@ CDataCollect* CDataCollect::sharedData()
     return collector;
 }
 
-CDataCollect::CDataCollect()
+CDataCollect::CDataCollect() : disabled(configured<&LobbyData::GetTalkingDataID>().empty())
 {
-    std::string appId;
-    LobbyData::sharedLobbyData()->GetTalkingDataID(appId);
-    disabled = appId.empty();
     if (!disabled)
         init();
 }

@@ -42,17 +42,14 @@ void CDataCollect::onAppStart()
 {
     if (disabled)
         return;
-    LobbyData& configuration = *LobbyData::sharedLobbyData();
-    std::string appId, keyword, channel;
-    configuration.GetTalkingDataID(appId);
-    configuration.GetDefKeyword(keyword);
     // The player stays with the channel that first brought the game to this device.
-    const std::string channelFile = keyword + "_channel.dat";
+    const std::string channelFile = configured<&LobbyData::GetDefKeyword>() + "_channel.dat";
+    std::string channel;
     if (!SysFunc::LoadStorageData(channelFile.c_str(), channel)) {
-        configuration.GetChannelType(channel);
+        channel = configured<&LobbyData::GetChannelType>();
         SysFunc::SaveStorageData(channelFile.c_str(), channel.c_str());
     }
-    onInit(appId, channel);
+    onInit(configured<&LobbyData::GetTalkingDataID>(), channel);
 
     if (SysFunc::LoadIntData(kExitState) == kRunning)
         submit("异常统计", {{kExitState, {"异常退出"}}});

@@ -126,3 +126,11 @@ private:
 
     static cfgLobbyData* ms_cfgData; // null until a file has been read
 };
+
+// One of its texts, as in configured<&LobbyData::GetGameType>().
+template <auto Get> std::string configured()
+{
+    std::string text;
+    (LobbyData::sharedLobbyData()->*Get)(text);
+    return text;
+}

@@ -57,22 +57,13 @@ void GameDataCache::init()
 
 void GameDataCache::readLastLoginData()
 {
-    LobbyData* configuration = LobbyData::sharedLobbyData();
-    std::string text;
-    configuration->GetDefLoginIP(text);
-    set_loginIP(text.c_str());
-    configuration->GetDefLoginPort(text);
-    set_loginPort(text.c_str());
-    configuration->GetDefSmsIP(text);
-    set_smsIP(text.c_str());
-    configuration->GetDefSmsPort(text);
-    set_smsPort(text.c_str());
-    configuration->GetDefAreaID(text);
-    set_brandID(CBaseFunc::ston(text));
-    configuration->GetDefAreaTypeID(text);
-    set_areaTypeID(CBaseFunc::ston(text));
-    configuration->GetDefKeyword(text);
-    set_keyword(text.c_str());
+    set_loginIP(configured<&LobbyData::GetDefLoginIP>().c_str());
+    set_loginPort(configured<&LobbyData::GetDefLoginPort>().c_str());
+    set_smsIP(configured<&LobbyData::GetDefSmsIP>().c_str());
+    set_smsPort(configured<&LobbyData::GetDefSmsPort>().c_str());
+    set_brandID(CBaseFunc::ston(configured<&LobbyData::GetDefAreaID>()));
+    set_areaTypeID(CBaseFunc::ston(configured<&LobbyData::GetDefAreaTypeID>()));
+    set_keyword(configured<&LobbyData::GetDefKeyword>().c_str());
 }
 
 // "address:port|...|...|version|notes|download|update type|keyword".

@@ -210,12 +210,10 @@ void LobbyEngine::OnPacketRespKey(const char* body, int length)
 
 void LobbyEngine::checkVersion()
 {
-    std::string version;
-    LobbyData::sharedLobbyData()->GetLobbyVersion(version);
     ReqCheckVersion request;
     request.areaId = clientArea();
     request.areaTypeId = cache().get_areaTypeID();
-    request.lobbyVersion = static_cast<int32_t>(CVerNumber(version));
+    request.lobbyVersion = CVerNumber(configured<&LobbyData::GetLobbyVersion>());
     Send(request);
 }
 

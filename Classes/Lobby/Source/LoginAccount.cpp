@@ -58,9 +58,7 @@ void loginaccount::select(ILobby::USERTYPE kind)
 
 uint32_t loginaccount::configuredArea()
 {
-    std::string area;
-    LobbyData::sharedLobbyData()->GetDefAreaID(area);
-    return CBaseFunc::ston(area);
+    return CBaseFunc::ston(configured<&LobbyData::GetDefAreaID>());
 }
 
 bool loginaccount::isNameless()

@@ -50,16 +50,9 @@ const char* accountFlag()
     return cache().get_isAnony() ? "0" : "1";
 }
 
-std::string configuredText(bool (LobbyData::*get)(std::string&))
-{
-    std::string text;
-    (LobbyData::sharedLobbyData()->*get)(text);
-    return text;
-}
-
 uint32_t configuredGameId()
 {
-    return static_cast<uint32_t>(CBaseFunc::ston(configuredText(&LobbyData::GetGameID)));
+    return static_cast<uint32_t>(CBaseFunc::ston(configured<&LobbyData::GetGameID>()));
 }
 
 std::string encodedFromServer(const char* text)
@@ -273,8 +266,8 @@ void MutableHttpWrap::ObtainFillUpInfo(short type)
 {
     constexpr short kSignsUp = 0;
     instance(EREQ_FILLUPINFO)->m_signsUp = type == kSignsUp;
-    const std::string match = configuredText(&LobbyData::GetMatchID);
-    const std::string game = configuredText(&LobbyData::GetMatchGameID);
+    const std::string match = configured<&LobbyData::GetMatchID>();
+    const std::string game = configured<&LobbyData::GetMatchGameID>();
     const uint32_t area = cache().get_brandID();
     const uint32_t number = cache().get_numericID();
     const std::string player = signature({area, number, game});

@@ -49,14 +49,6 @@ void askLog(HTTPREQTYPES kind, const char* name, const std::vector<UrlValue>& va
     askLog(kind, name, values, web::signature({text, settings().logSignKey()}));
 }
 
-// The services number the games from 1000.
-int gameType()
-{
-    std::string type;
-    LobbyData::sharedLobbyData()->GetGameType(type);
-    return CBaseFunc::ston(type) + 1000;
-}
-
 // 0 is no network; the services count the others from 0.
 int networkType()
 {
@@ -143,7 +135,7 @@ void NativeHttpWrap::ObtainGameInfo()
     usage.set_isupping(usage.refresh_behaviorData(counters));
     ask(EREQ_GAMEINFO,
         {channel == addressChannel ? web::macAddress() : web::deviceId(), web::deviceName(),
-         web::systemVersion(), channel, web::appVersion(), gameType(), counters});
+         web::systemVersion(), channel, web::appVersion(), web::gameType(), counters});
 }
 
 void NativeHttpWrap::ObtainRoomInfo()
@@ -173,7 +165,7 @@ void NativeHttpWrap::ObtainFillUp(const char* name, int sex)
 
 void NativeHttpWrap::ObtainAnnouncement()
 {
-    ask(EREQ_ANNOUNCEMENT, {gameType()});
+    ask(EREQ_ANNOUNCEMENT, {web::gameType()});
 }
 
 void NativeHttpWrap::ObtainLogOpenApp()

@@ -36,13 +36,6 @@ bool holds(std::span<const std::string> texts, const std::string& text)
     return std::find(texts.begin(), texts.end(), text) != texts.end();
 }
 
-std::string configuredChannel()
-{
-    std::string channel;
-    LobbyData::sharedLobbyData()->GetChannelType(channel);
-    return channel;
-}
-
 // "key=value;key=value". The services' own rule: the first of the keys that a part holds anywhere
 // decides, and the value begins behind as many characters as that key has.
 template <class Take>
@@ -159,7 +152,7 @@ void RoomCatalogue::set_isHideShopBtn(const char* text)
     for (const std::string& group : split(text, ";")) {
         const Texts items = split(group, "'");
         if (items.size() > 1 && items[0] == web::appVersion() &&
-            holds(std::span(items).subspan(1), configuredChannel()))
+            holds(std::span(items).subspan(1), configured<&LobbyData::GetChannelType>()))
             m_hidesShopButton = true;
     }
 }
@@ -174,7 +167,7 @@ void RoomCatalogue::parseHideGuis(const char* text)
     if (parts.size() != 4 && !(parts.size() == 5 && parts[4].empty()))
         return;
     if (!holds(split(parts[0], "'"), web::appVersion()) ||
-        !holds(split(parts[1], "'"), configuredChannel()))
+        !holds(split(parts[1], "'"), configured<&LobbyData::GetChannelType>()))
         return;
     for (const std::string& name : split(parts[2], "'"))
         if (!name.empty())

@@ -8,13 +8,6 @@
 
 namespace {
 
-template <auto Get> std::string configured()
-{
-    std::string address;
-    (LobbyData::sharedLobbyData()->*Get)(address);
-    return address;
-}
-
 std::string registration()
 {
     std::string address, name;

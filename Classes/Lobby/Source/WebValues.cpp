@@ -1,5 +1,6 @@
 #include "WebValues.h"
 
+#include "BaseFunc.h"
 #include "Decimal.h"
 #include "GameDataCache.h"
 #include "LobbyData.h"
@@ -53,13 +54,18 @@ std::string appVersion()
 
 std::string channel()
 {
-    const std::string key = configuredKeyword() + "_channel.dat";
+    const std::string key = configured<&LobbyData::GetDefKeyword>() + "_channel.dat";
     std::string channel;
     if (!SysFunc::LoadStorageData(key.c_str(), channel)) {
-        LobbyData::sharedLobbyData()->GetChannelType(channel);
+        channel = configured<&LobbyData::GetChannelType>();
         SysFunc::SaveStorageData(key.c_str(), channel.c_str());
     }
     return channel;
+}
+
+int gameType()
+{
+    return CBaseFunc::ston(configured<&LobbyData::GetGameType>()) + 1000;
 }
 
 std::string lastGameId()
@@ -78,13 +84,6 @@ std::string stored(const char* key)
     std::string text;
     SysFunc::LoadStringData(key, text);
     return text;
-}
-
-std::string configuredKeyword()
-{
-    std::string keyword;
-    LobbyData::sharedLobbyData()->GetDefKeyword(keyword);
-    return keyword;
 }
 
 std::string tempSession()

@@ -23,12 +23,13 @@ constexpr char kSystemName[] = "android";
 // The distributor that brought the game to this phone. Stored at the first call, so that an update
 // from another one doesn't change it.
 std::string channel();
+// The services number the games from 1000.
+int gameType();
 // The game of the last room; it outlives the run.
 std::string lastGameId();
 // The game of the current room, else the last one.
 std::string gameId();
 std::string stored(const char* key);
-std::string configuredKeyword();
 inline std::string orEmpty(const char* text)
 {
     return text ? text : "";

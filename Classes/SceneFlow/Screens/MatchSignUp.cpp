@@ -39,7 +39,6 @@ void MatchSignUp::create()
 
 void MatchSignUp::OnChildCommand(const std::string& key, UINT command)
 {
-    std::string url;
     if (command != GCMD_BUTTON_CLICK)
         return;
     if (key == "KW_BTN_MATCH_INFO") {
@@ -48,8 +47,7 @@ void MatchSignUp::OnChildCommand(const std::string& key, UINT command)
         m_layout.SetRender("KW_MATCH_INFO_PANEL", false);
     } else if (key == "KW_BTN_MATCH_PANEL_OK") {
         m_layout.SetRender("KW_MATCH_INFO_PANEL", false);
-        LobbyData::sharedLobbyData()->GetMatchPageURL(url);
-        open(url);
+        open(configured<&LobbyData::GetMatchPageURL>());
     } else if (key == "KW_BTN_MATCH_SIGNIN") {
         if (SysFunc::LoadIntData(kState) == kSignedUp)
             showMatchInfo(true);
@@ -65,8 +63,7 @@ void MatchSignUp::OnChildCommand(const std::string& key, UINT command)
         showMatchInfo(false);
     } else if (key == "KW_BTN_MATCH_INFO_OK") {
         showMatchInfo(false);
-        LobbyData::sharedLobbyData()->GetMatchInfoURL(url);
-        open(url);
+        open(configured<&LobbyData::GetMatchInfoURL>());
     }
 }
 

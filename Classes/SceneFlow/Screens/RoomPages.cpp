@@ -63,16 +63,15 @@ void RoomPages::createPages()
         auto* panel = m_layout.find<CCfgSitePanel>("KW_SITE_PANEL_" + std::to_string(page));
         return panel || page > 0 ? panel : m_layout.find<CCfgSitePanel>("KW_SITE_PANEL");
     };
-    std::string configured;
-    LobbyData::sharedLobbyData()->GetDefKeyword(configured);
+    const std::string ownGame = configured<&LobbyData::GetDefKeyword>();
     std::vector<RoomInfoX> rooms;
     ILobby::CreateLobby()->GetRoomInfos(rooms);
     for (size_t i = 0; i < rooms.size(); ++i) {
         const auto page = static_cast<size_t>(std::max(rooms[i].area, 0));
-        std::string game = configured;
+        std::string game = ownGame;
         if (const CCfgSitePanel* panel = panelOf(page))
             panel->GetGameKey(game);
-        if (rooms[i].keyword != game && rooms[i].keyword != configured)
+        if (rooms[i].keyword != game && rooms[i].keyword != ownGame)
             continue;
         m_pages.resize(std::max(m_pages.size(), page + 1));
         m_pages[page].rooms.push_back(static_cast<int>(i));
@@ -80,7 +79,7 @@ void RoomPages::createPages()
     if (m_pages.empty())
         engine::logf(
             "none of the %zu rooms in the list is for the KEYWORD of LobbyData.json, \"%s\"",
-            rooms.size(), configured.c_str());
+            rooms.size(), ownGame.c_str());
     for (size_t page = 0; page < m_pages.size(); ++page) {
         m_pages[page].panel = panelOf(page);
         fillTab(page);

@@ -17,7 +17,6 @@
 #include "Input.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace {
 
@@ -82,11 +81,8 @@ BOOL uiHelp::OnCreate(LONG width, LONG height)
     CDataCollect::sharedData()->pushTimes("进入帮助");
     CDataCollect::sharedData()->pushSceneFlow("帮助");
 
-    std::string game, channel;
-    LobbyData::sharedLobbyData()->GetGameType(game);
-    LobbyData::sharedLobbyData()->GetChannelType(channel);
-    SetText("KW_ID_GAMETYPE_CHANNEL",
-            "gcid:" + std::to_string(std::atoi(game.c_str()) + 1000) + "." + channel);
+    SetText("KW_ID_GAMETYPE_CHANNEL", "gcid:" + std::to_string(web::gameType()) + "." +
+                                          configured<&LobbyData::GetChannelType>());
     while (GetCfgGui("KW_TV_HELPTEXT_" + std::to_string(m_tvPages)))
         ++m_tvPages;
     if (!draftUser.empty() && draftUser != web::stored(accounts::kCurrentName))
@@ -227,14 +223,12 @@ void uiHelp::showPage(const char* file, const std::string& name)
 
 void uiHelp::showSuggestionPage()
 {
-    std::string url, game, area;
-    LobbyData* data = LobbyData::sharedLobbyData();
-    data->GetSuggestPageURL(url);
-    data->GetGameType(game);
-    data->GetDefAreaID(area);
-    if (!url.empty())
-        WebInvoke::requestWebPage(fillUrl(url, {game, area, web::deviceId()}).c_str(), m_page.cy,
-                                  m_page.cx, 0, 0, m_pageAt.x, m_pageAt.y);
+    std::string url = configured<&LobbyData::GetSuggestPageURL>();
+    if (url.empty())
+        return;
+    url = fillUrl(url, {configured<&LobbyData::GetGameType>(),
+                        configured<&LobbyData::GetDefAreaID>(), web::deviceId()});
+    WebInvoke::requestWebPage(url.c_str(), m_page.cy, m_page.cx, 0, 0, m_pageAt.x, m_pageAt.y);
 }
 
 // ---- Suggestions

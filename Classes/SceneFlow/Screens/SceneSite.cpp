@@ -326,7 +326,7 @@ void uiSite::claimTaskReward()
         SysFunc::SaveIntData(key.c_str(), value);
         return value;
     };
-    const std::string game = web::configuredKeyword();
+    const std::string game = configured<&LobbyData::GetDefKeyword>();
     if (state(game + "_KW_DATA_CONSOLETASK_0", 2) == 1 &&
         state(game + "_" + stored(accounts::kTypedName) + "_KW_DATA_CONSOLETASK_RE_0", 1) == 0)
         HttpInvoke::ObtainTaskReward();
@@ -393,8 +393,7 @@ void uiSite::OnClick(const std::string& key)
     } else if (key == "KW_BTN_DAILY_PRESENT") {
         HttpInvoke::ObtainDailyPresent();
     } else if (key == "KW_BTN_SALTMERE_GIFT") {
-        std::string url;
-        LobbyData::sharedLobbyData()->GetGiftPageURL(url);
+        const std::string url = configured<&LobbyData::GetGiftPageURL>();
         if (!url.empty())
             WebInvoke::openURL(url.c_str());
     }
