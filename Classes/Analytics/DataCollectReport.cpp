@@ -42,14 +42,7 @@ void CDataCollect::onAppStart()
 {
     if (disabled)
         return;
-    // The player stays with the channel that first brought the game to this device.
-    const std::string channelFile = configured<&LobbyData::GetDefKeyword>() + "_channel.dat";
-    std::string channel;
-    if (!SysFunc::LoadStorageData(channelFile.c_str(), channel)) {
-        channel = configured<&LobbyData::GetChannelType>();
-        SysFunc::SaveStorageData(channelFile.c_str(), channel.c_str());
-    }
-    onInit(configured<&LobbyData::GetTalkingDataID>(), channel);
+    onInit(configured<&LobbyData::GetTalkingDataID>(), SysFunc::GetChannel());
 
     if (SysFunc::LoadIntData(kExitState) == kRunning)
         submit("异常统计", {{kExitState, {"异常退出"}}});

@@ -92,6 +92,17 @@ bool SysFunc::LoadStorageData(const char* key, std::string& value)
     return takeUnlessEmpty(LoadSDData_android(key), value);
 }
 
+std::string SysFunc::GetChannel()
+{
+    const std::string key = configured<&LobbyData::GetDefKeyword>() + "_channel.dat";
+    std::string channel;
+    if (!LoadStorageData(key.c_str(), channel)) {
+        channel = configured<&LobbyData::GetChannelType>();
+        SaveStorageData(key.c_str(), channel.c_str());
+    }
+    return channel;
+}
+
 bool SysFunc::GB_18030_2000ToUTF_8(const char* text, std::string& out)
 {
     out = ConverString(text, kServerCharset);

@@ -19,6 +19,9 @@ public:
     // A second store that outlives the first.
     static void SaveStorageData(const char* key, const char* value);
     static bool LoadStorageData(const char* key, std::string& value);
+    // The distributor that brought the game to this phone. Stored at the first call, so that an
+    // update from another one doesn't change it.
+    static std::string GetChannel();
 
     // Between the servers' text encoding and ours. These two also work without a shell, so that
     // tools and a table that runs alone keep the players' names.

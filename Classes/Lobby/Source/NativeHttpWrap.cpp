@@ -127,7 +127,7 @@ void NativeHttpWrap::ObtainGameInfo()
 {
     // Phones of this distributor are identified by their network address.
     constexpr char addressChannel[] = "70005";
-    const std::string channel = web::channel();
+    const std::string channel = SysFunc::GetChannel();
     if (serviceAddress(EREQ_GAMEINFO).empty())
         return;
     std::string counters;
@@ -177,7 +177,7 @@ void NativeHttpWrap::ObtainLogOpenApp()
     uint32_t client = 0;
     LobbyData::sharedLobbyData()->GetClientVersion(client);
     askLog(EREQ_LOGOPENAPP, "L.I.1",
-           {game, web::deviceId(), web::macAddress(), web::channel(), web::deviceName(),
+           {game, web::deviceId(), web::macAddress(), SysFunc::GetChannel(), web::deviceName(),
             deviceClass(), client, web::systemVersion(), web::kSystemName, network - 1});
 }
 
@@ -197,7 +197,7 @@ void NativeHttpWrap::ObtainLogAnnounce()
         return;
     askLog(EREQ_LOGANNOUNCE, "C.N.1",
            {CBaseFunc::ston(game), cache().get_brandID(), web::deviceId(),
-            CBaseFunc::ston(web::channel())});
+            CBaseFunc::ston(SysFunc::GetChannel())});
 }
 
 void NativeHttpWrap::ObtainLogAppVersion()
@@ -206,7 +206,7 @@ void NativeHttpWrap::ObtainLogAppVersion()
     if (game.empty())
         return;
     const int number = CBaseFunc::ston(game);
-    const int channel = CBaseFunc::ston(web::channel());
+    const int channel = CBaseFunc::ston(SysFunc::GetChannel());
     const uint32_t area = cache().get_brandID();
     const std::string device = web::deviceId();
     const std::string version = web::appVersion();

@@ -52,17 +52,6 @@ std::string appVersion()
     return answerOf(SysFunc::GetBundleVersion);
 }
 
-std::string channel()
-{
-    const std::string key = configured<&LobbyData::GetDefKeyword>() + "_channel.dat";
-    std::string channel;
-    if (!SysFunc::LoadStorageData(key.c_str(), channel)) {
-        channel = configured<&LobbyData::GetChannelType>();
-        SysFunc::SaveStorageData(key.c_str(), channel.c_str());
-    }
-    return channel;
-}
-
 int gameType()
 {
     return CBaseFunc::ston(configured<&LobbyData::GetGameType>()) + 1000;

@@ -20,9 +20,6 @@ std::string systemVersion();
 std::string appVersion();
 constexpr char kSystemName[] = "android";
 
-// The distributor that brought the game to this phone. Stored at the first call, so that an update
-// from another one doesn't change it.
-std::string channel();
 // The services number the games from 1000.
 int gameType();
 // The game of the last room; it outlives the run.
