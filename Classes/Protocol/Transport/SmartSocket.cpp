@@ -20,13 +20,14 @@ constexpr int kReadSize = 2048;
 constexpr int kCheckActSeconds = 60;
 constexpr int kMostSilentBeats = 3;
 
-// A first word of zero announces the long header, which has the length behind it.
+// Both headers end with the body's length and the packet's id. In the long one a word of zero
+// stands before them.
 constexpr uint32_t kLongHeaderSize = 6;
 
-uint16_t wordAt(const char* bytes, int index)
+uint16_t wordAt(const char* bytes)
 {
     bistream in;
-    in.attach(bytes + 2 * index, 2);
+    in.attach(bytes, 2);
     uint16_t word;
     in >> word;
     return word;
@@ -287,14 +288,11 @@ void SmartSocket::BuildReadyPackets()
 {
     while (m_received.GetBound() >= HEADER_SIZE) {
         const char* front = m_received.Front();
-        uint32_t header = HEADER_SIZE;
-        if (wordAt(front, 0) == 0) {
-            header = kLongHeaderSize;
-            if (m_received.GetBound() < header)
-                return;
-        }
-        const uint16_t length = wordAt(front, header == HEADER_SIZE ? 0 : 1);
-        const uint16_t id = wordAt(front, header == HEADER_SIZE ? 1 : 2);
+        const uint32_t header = wordAt(front) == 0 ? kLongHeaderSize : HEADER_SIZE;
+        if (m_received.GetBound() < header)
+            return;
+        const uint16_t length = wordAt(front + header - 4);
+        const uint16_t id = wordAt(front + header - 2);
         if (m_received.GetBound() < header + length)
             return;
         if (header == kLongHeaderSize)
