@@ -483,11 +483,10 @@ void GameEngine::endFinishedLookup()
 // is only too poor for a seat comes in all the same: among the rooms he gets new points.
 void GameEngine::endLookup(bool ok, bool isExplained)
 {
-    constexpr int kGoBack = 6;
     end();
     ILogin* screen = m_lobby->GetLogin();
     if (screen && isExplained)
-        screen->OnRespLogin(kGoBack, "");
+        screen->OnRespLogin(ILogin::LOGIN_EXPLAINED, "");
     else if (screen)
         screen->OnRespPreLoad(ok || m_isPoor);
 }

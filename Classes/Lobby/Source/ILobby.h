@@ -13,9 +13,15 @@
 class ILogin
 {
 public:
+    enum LoginCode {
+        LOGIN_DONE = 0,
+        LOGIN_OLD_CLIENT = 1,
+        LOGIN_REFUSED = 4,    // wrong name or password
+        LOGIN_INCOMPLETE = 5, // the account must be completed
+        LOGIN_EXPLAINED = 6,  // the player has been told why he can't get in
+    };
+
     virtual ~ILogin() = default;
-    // 1 this client is refused, 4 wrong name or password, 5 the account must be completed, 6 the
-    // player has been told why he can't get in.
     virtual int OnRespLogin(int code, const std::string& text) = 0;
     virtual int OnReqTempSession(bool ok) = 0;
     // The user's own record has come and the room list can be shown.

@@ -29,14 +29,6 @@ constexpr size_t kLongestDeviceText = 100; // twice as long in hexadecimal digit
 constexpr int kMostListRequests = 3;
 constexpr const char* kRoomListName = "mobilegamelist.zip";
 
-enum LoginCode {
-    LOGIN_DONE = 0,
-    VERSION_REFUSED = 1,
-    PLAYER_REFUSED = 4,
-    INCOMPLETE = 5,
-    LOST = 6
-};
-
 // Guests have an area of their own, but their client's version and files are those of the
 // configured area.
 uint32_t clientArea()
@@ -95,7 +87,7 @@ void LobbyEngine::start(bool renewsSession)
             tellTempSession(lobby, false);
         else
             MsgBoxInvoke::SysMessageBox("", kOldClient);
-        tellLogin(lobby, LOST);
+        tellLogin(lobby, ILogin::LOGIN_EXPLAINED);
         return;
     }
     if (isEmpty(cache().get_loginIP()) || isEmpty(cache().get_loginPort())) {
@@ -154,7 +146,7 @@ void LobbyEngine::reportLost()
     if (std::exchange(m_renewsSession, false))
         return tellTempSession(lobby, false);
     showNoNetwork();
-    tellLogin(lobby, LOST);
+    tellLogin(lobby, ILogin::LOGIN_EXPLAINED);
 }
 
 void LobbyEngine::OnPacketDefault(int16_t id, const char* body, int length)
@@ -227,11 +219,11 @@ void LobbyEngine::on(const RespCheckVersion& answer)
         sendPlayer();
         break;
     case 2:
-        refuse(VERSION_REFUSED, kOldClient);
+        refuse(ILogin::LOGIN_OLD_CLIENT, kOldClient);
         break;
     case 3:
     case 100:
-        refuse(VERSION_REFUSED, "请重新下载游戏，或联系客服人员。谢谢。");
+        refuse(ILogin::LOGIN_OLD_CLIENT, "请重新下载游戏，或联系客服人员。谢谢。");
         break;
     }
 }
@@ -287,7 +279,7 @@ void LobbyEngine::on(const PlayerData& player)
     user.set_ptNumID(player.platformNumber);
     user.setRoomSession(player.roomSession, sizeof player.roomSession);
     if (player.result == MUST_COMPLETE) {
-        refuse(INCOMPLETE, "请补填用户信息");
+        refuse(ILogin::LOGIN_INCOMPLETE, "请补填用户信息");
         return;
     }
     std::string nickname = player.nickname;
@@ -316,7 +308,7 @@ void LobbyEngine::refusePlayer(int result)
     engine::logf("The login server refuses the player: code %d", result);
     const bool mayBeGuest = result == 3 || result == 5 || result == 41 || result == 42;
     if (!mayBeGuest || !cache().get_isAnony() || !loginaccount::isNameless()) {
-        refuse(PLAYER_REFUSED, "请核对您的输入后重试。");
+        refuse(ILogin::LOGIN_REFUSED, "请核对您的输入后重试。");
         return;
     }
     loginaccount::becomeGuest();
@@ -410,5 +402,5 @@ void LobbyEngine::on(const RespTempSessionID& answer)
     CancleRequest();
     tellTempSession(lobby, granted);
     if (!wasRenewal)
-        tellLogin(lobby, LOGIN_DONE);
+        tellLogin(lobby, ILogin::LOGIN_DONE);
 }

@@ -113,26 +113,26 @@ BOOL uiLogining::OnUpdate(FLOAT dt)
 int uiLogining::OnRespLogin(int result, const std::string& message)
 {
     switch (result) {
-    case 0:
+    case LOGIN_DONE:
         keepUser();
         m_makesSite = true;
         SetLoadingWidth(m_target);
         m_target = part(90 + static_cast<int>(lrand48() % 5));
         break;
-    case 1:
-    case 2:
+    case LOGIN_OLD_CLIENT:
+    case 2: // not used by the lobby, nor is 3
     case 3:
         backToMenu("登陆失败", message);
         break;
-    case 4:
+    case LOGIN_REFUSED:
         backToMenu("错误", message);
         if (auto* menu = dynamic_cast<uiMainMenu*>(ILobby::CreateLobby()->GetMain()))
             menu->askAgain();
         break;
-    case 5:
+    case LOGIN_INCOMPLETE:
         ISceneFlow::goScene(SCENE_LOGGING_IN, SCENE_REGISTER, 0);
         break;
-    case 6:
+    case LOGIN_EXPLAINED:
         backToMenu("", "");
         break;
     }
