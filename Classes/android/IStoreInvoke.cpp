@@ -7,9 +7,6 @@
 
 namespace {
 
-enum ProductStep { Order = 1, Buy = 2 };
-enum TransactionState { Running = 0, Bought = 1, NotBought = 2 };
-
 IStoreListener* _callStoreListern = nullptr;
 IStoreOrders* storeOrders = nullptr;
 
@@ -30,7 +27,7 @@ void buy(const std::string& product)
     android_PayProduct(product.substr(0, dot), std::atoi(quantity.c_str()),
                        storeOrders ? storeOrders->currentOrderId() : "");
     if (_callStoreListern)
-        _callStoreListern->onReqAppleTransaction(Running);
+        _callStoreListern->onReqAppleTransaction(IStoreListener::RUNNING);
 }
 
 } // namespace
@@ -47,13 +44,13 @@ void IStoreInvoke::AttachOrders(IStoreOrders* orders)
 
 void IStoreInvoke::RequestProductData(std::string*, unsigned int) {}
 
-void IStoreInvoke::PayProduct(int kind, const char* product)
+void IStoreInvoke::PayProduct(int step, const char* product)
 {
     if (!product)
         return;
-    if (kind == Order && storeOrders)
+    if (step == ORDER && storeOrders)
         storeOrders->requestOrder(product);
-    else if (kind == Buy)
+    else if (step == BUY)
         buy(product);
 }
 
@@ -65,7 +62,8 @@ void Java_com_cv_vodariro_SysFunc_onPayResult(JNIEnv*, jobject, jboolean success
         return;
     // Report the purchase first. The new session may fail at once, and the store must show that
     // failure last.
-    _callStoreListern->onReqAppleTransaction(success ? Bought : NotBought);
+    _callStoreListern->onReqAppleTransaction(success ? IStoreListener::BOUGHT
+                                                     : IStoreListener::NOT_BOUGHT);
     if (!storeOrders)
         return;
     if (success)

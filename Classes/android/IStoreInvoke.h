@@ -5,9 +5,10 @@
 class IStoreListener
 {
 public:
+    enum TransactionState { RUNNING, BOUGHT, NOT_BOUGHT, RESUMED, ORDERING, NO_ORDER };
+
     virtual ~IStoreListener() = default;
     virtual void onReqProducts(int result) = 0;
-    // 0 the purchase runs, 1 bought, 2 not bought.
     virtual void onReqAppleTransaction(int state) = 0;
     // How much of which type of goods the player has got.
     virtual void onReqServerTransaction(bool success, int value, int type) = 0;
@@ -33,10 +34,11 @@ public:
 class IStoreInvoke
 {
 public:
+    enum Step { ORDER = 1, BUY = 2 };
+
     static void AttachListener(IStoreListener* listener);
     static void AttachOrders(IStoreOrders* orders);
     static void RequestProductData(std::string* productIds, unsigned int count);
-    // Kind 1 asks the store for an order, kind 2 buys. The text is the product id, "." and the
-    // quantity.
-    static void PayProduct(int kind, const char* product);
+    // The text is the product id, "." and the quantity.
+    static void PayProduct(int step, const char* product);
 };

@@ -123,8 +123,7 @@ class IStore
 public:
     virtual ~IStore() = default;
     virtual int OnRespProducts(int count) = 0;
-    // 4 an order is being made, 5 that failed; else as IStoreListener::onReqAppleTransaction.
-    virtual int OnReqTransaction(int result) = 0;
+    virtual int OnReqTransaction(int state) = 0; // IStoreListener::TransactionState
     virtual int OnReqServerTransaction(bool ok, int value, int type) = 0;
     virtual int OnReqTempSession(bool ok) = 0;
 };

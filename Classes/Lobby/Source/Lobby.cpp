@@ -268,8 +268,8 @@ int CLobby::Send(char* packet, int length)
 // The store shows that it waits before the order can be refused.
 int CLobby::PayProduct(int index)
 {
-    onReqAppleTransaction(4);
-    IStoreInvoke::PayProduct(1, cache().getProduct(index).productId.c_str());
+    onReqAppleTransaction(ORDERING);
+    IStoreInvoke::PayProduct(IStoreInvoke::ORDER, cache().getProduct(index).productId.c_str());
     return 1;
 }
 

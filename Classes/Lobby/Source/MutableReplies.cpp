@@ -68,12 +68,12 @@ void takeOrder(const Json::Value& reply)
     // Without an order nobody could prove the payment.
     if (jsonResult(reply, "error") != 0 || orderId.empty()) {
         if (store)
-            store->OnReqTransaction(5);
+            store->OnReqTransaction(IStoreListener::NO_ORDER);
         return;
     }
     cache().set_orderID(orderId.c_str());
     if (store)
-        IStoreInvoke::PayProduct(2, product);
+        IStoreInvoke::PayProduct(IStoreInvoke::BUY, product);
     else
         HttpInvoke::ObtainProductDelLog(product);
 }

@@ -4,6 +4,7 @@
 #include "DataCollect.h"
 #include "DialogHost.h"
 #include "HttpInvoke.h"
+#include "IStoreInvoke.h"
 #include "SceneFlow.h"
 #include "ScrollArrows.h"
 #include "StorePanel.h"
@@ -239,15 +240,14 @@ void uiStore::OnEventChildCommand(const std::string& key, UINT command, UINT /*w
 
 int uiStore::OnReqTransaction(int state)
 {
-    constexpr int kNoOrder = 5;
     static constexpr std::pair<bool, const char*> kNotes[] = {
         {true, "支付中..."},       {true, "支付验证成功!正在添加分值..."},
         {false, "支付验证失败!"},  {true, "支付验证恢复!"},
         {true, "正在生成订单..."}, {false, "生成订单失败"}};
-    if (state < 0 || state > kNoOrder)
+    if (state < 0 || state > IStoreListener::NO_ORDER)
         return 1;
     ShowPayBack(kNotes[state].first, kNotes[state].second);
-    if (state == kNoOrder)
+    if (state == IStoreListener::NO_ORDER)
         MsgBoxInvoke::SysMessageBox("商城获取错误", "生成订单号失败！");
     return 1;
 }
