@@ -56,6 +56,17 @@ float scale()
     return std::clamp(fit, 0.2f, 1.5f);
 }
 
+// The newest of its class on the overlay; null without one.
+template <class Kind> Kind* newest()
+{
+    Kind* found = nullptr;
+    if (const Node* overlay = Director::instance().overlay())
+        for (Node* child : overlay->children())
+            if (auto* node = dynamic_cast<Kind*>(child))
+                found = node;
+    return found;
+}
+
 // ---- Parts of a box. A box without its pictures can still be read and answered.
 
 uiStyleCtrl* skin(const char* key, SIZE size)
@@ -191,17 +202,6 @@ private:
     GUI* m_ring = nullptr;       // around it, on a TV or once keys are used
 };
 
-// The newest; null without one.
-Box* frontBox()
-{
-    Box* front = nullptr;
-    if (const Node* overlay = Director::instance().overlay())
-        for (Node* child : overlay->children())
-            if (auto* box = dynamic_cast<Box*>(child))
-                front = box;
-    return front;
-}
-
 Box::Box(const std::string& title, const std::string& message,
          const std::vector<std::string>& captions, std::function<void(int)> answer)
     : m_answer(std::move(answer))
@@ -297,7 +297,7 @@ void Box::onEnter()
 void Box::onExit()
 {
     CBaseScene::onExit();
-    Box* below = frontBox();
+    auto* below = newest<Box>();
     if (below)
         Rest();
     Input::setFront(below);
@@ -387,15 +387,6 @@ private:
     float m_rounds = 0;
 };
 
-LoadingSign* loadingSign()
-{
-    if (const Node* overlay = Director::instance().overlay())
-        for (Node* child : overlay->children())
-            if (auto* sign = dynamic_cast<LoadingSign*>(child))
-                return sign;
-    return nullptr;
-}
-
 } // namespace
 
 void Dialogs::ask(const std::string& title, const std::string& message,
@@ -416,15 +407,15 @@ void Dialogs::ask(const std::string& title, const std::string& message,
 void Dialogs::showLoading(engine::Point centre)
 {
     Node* overlay = Director::instance().overlay();
-    if (overlay && !loadingSign())
+    if (overlay && !newest<LoadingSign>())
         overlay->addChild(Ref<LoadingSign>::adopt(new LoadingSign).get());
-    if (LoadingSign* sign = loadingSign())
+    if (auto* sign = newest<LoadingSign>())
         sign->setPosition(Director::instance().viewToScene(centre));
 }
 
 void Dialogs::hideLoading()
 {
-    if (LoadingSign* sign = loadingSign())
+    if (auto* sign = newest<LoadingSign>())
         sign->removeFromParent();
 }
 
