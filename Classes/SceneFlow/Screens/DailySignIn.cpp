@@ -23,22 +23,22 @@ constexpr int kDays = 5; // that the panel shows
 
 struct UserId
 {
-    uint32_t area = static_cast<uint32_t>(-1);
-    uint32_t number = static_cast<uint32_t>(-1);
+    int32_t area;
+    int32_t number;
 
-    bool isKnown() const { return area != UserId{}.area || number != UserId{}.number; }
+    bool isKnown() const { return area != -1 || number != -1; }
 };
 
 UserId userId()
 {
-    UserId id;
-    ILobby::CreateLobby()->GetUserID(id.area, id.number);
-    return id;
+    uint32_t area = 0, number = 0;
+    ILobby::CreateLobby()->GetUserID(area, number);
+    return {static_cast<int32_t>(area), static_cast<int32_t>(number)};
 }
 
 std::string recordKey(const UserId& user)
 {
-    return "KW_DATA_SIGNIN_" + std::to_string(static_cast<int32_t>(user.number));
+    return "KW_DATA_SIGNIN_" + std::to_string(user.number);
 }
 
 std::string numbered(const char* key, int number)
@@ -97,8 +97,8 @@ const DailySignIn::Result* DailySignIn::resultOfToday()
     std::vector<std::string> fields;
     CBaseFunc::stovs(web::stored(recordKey(user).c_str()), "#", fields);
     const auto number = [&fields](size_t index) { return std::atoi(fields[index].c_str()); };
-    if (fields.size() != kFields || number(0) != static_cast<int32_t>(user.area) ||
-        number(1) != static_cast<int32_t>(user.number) || number(2) != SysFunc::GetToday())
+    if (fields.size() != kFields || number(0) != user.area || number(1) != user.number ||
+        number(2) != SysFunc::GetToday())
         return nullptr;
     m_result = Result{.date = number(2),
                       .signedToday = true,
@@ -117,8 +117,7 @@ void DailySignIn::keep(const Result& result)
     const UserId user = userId();
     std::string record;
     for (const std::string& field :
-         {std::to_string(static_cast<int32_t>(user.area)),
-          std::to_string(static_cast<int32_t>(user.number)), std::to_string(result.date),
+         {std::to_string(user.area), std::to_string(user.number), std::to_string(result.date),
           std::to_string(result.times), std::to_string(result.todaySend),
           std::to_string(result.allSend), result.message, std::to_string(result.rankNumber)})
         record += field + "#";
