@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr int kLargestExactCount = 500;
-
 // "0-0.2/..." but not "启动->退出/...".
 bool beginsWithInterval(const std::string& firstBucket)
 {

@@ -1,5 +1,7 @@
 #include "DataCollect.h"
 
+#include "EventTable.h"
+
 #include "BaseFunc.h"
 #include "LobbyData.h"
 #include "SysFunc.h"
@@ -9,19 +11,17 @@ namespace {
 constexpr char kExitState[] = "程序退出状态";
 constexpr int kRunning = 2; // the application stores 1 when it is left in order
 
-constexpr std::size_t kMostParameters = 10; // of one event
 constexpr std::size_t kLongestParameter = 32;
-constexpr int kExactCountEdges = 500;
 
 // How a count is told: as a number up to 499, else by the step it falls into.
 std::string countText(const TDD& record, const std::string& countInDecimal)
 {
     const int count = CBaseFunc::ston(countInDecimal);
-    if (record.countIntervals.size() != kExactCountEdges)
+    if (record.countIntervals.size() != kLargestExactCount)
         return CDataCollect::getNumDuration(static_cast<float>(count), record.countIntervals, 0);
     if (count < 1)
         return {};
-    return count < kExactCountEdges ? std::to_string(count) : ">=500";
+    return count < kLargestExactCount ? std::to_string(count) : ">=500";
 }
 
 std::string counterKey(const TDD& record, const std::string& bucket)

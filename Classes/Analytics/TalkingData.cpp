@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr int kMostParameters = 10;
-
 // A level is harder to reach the higher it is: 100 levels of 2 games each, 100 of 3, and so on.
 constexpr int kGamesPerLevel[] = {2, 3, 5, 10, 20, 50, 100, 200, 500, 1000};
 constexpr int kLevelsPerBand = 100;
@@ -57,7 +55,7 @@ void TalkingData::onEvent(const std::string& eventId,
                           const std::map<std::string, std::string>& params)
 {
     std::string text;
-    int seen = 0;
+    std::size_t seen = 0;
     for (const auto& [key, value] : params) {
         if (++seen > kMostParameters)
             break;

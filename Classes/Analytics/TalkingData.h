@@ -17,11 +17,13 @@ void onPlayerAccount_android(const std::string& account);
 class TalkingData
 {
 public:
+    static constexpr std::size_t kMostParameters = 10; // of one event
+
     virtual ~TalkingData() = default;
 
     void onInit(const std::string& appId, const std::string& channel);
-    // Sends "key,value;key,value". Only the first 10 parameters count, and of these only the ones
-    // that have a key and a value. The service splits at "," and ";", nothing is escaped.
+    // Sends "key,value;key,value". Only the first parameters count, and of these only the ones that
+    // have a key and a value. The service splits at "," and ";", nothing is escaped.
     void onEvent(const std::string& eventId, const std::map<std::string, std::string>& params);
     // Without an account text the player's two ids are the account.
     void onPlayerAccount(const PlayerInfoX& player, std::string account);
