@@ -92,13 +92,13 @@ TEST_F(FrameworkTest, TheNewcomerLearnsOfEverybodyAndEverybodyOfHim)
     table.messages.clear();
     const auto newcomer = table.enter(0);
 
-    EXPECT_THAT(table.idsTold(newcomer),
-                ElementsAre(2, 3, 4, 5, // the table, and himself
-                            4, 5, 4,    // the player and the onlooker
-                            6, 6,       // he has entered, and the player had before
-                            17));
-    EXPECT_THAT(table.idsTold(table.player(2)), ElementsAre(4, 5, 6));
-    EXPECT_THAT(table.idsTold(looker), ElementsAre(4, 5, 6));
+    EXPECT_EQ(table.namesTold(newcomer),
+              "msgTableData msgPlayerItem msgPlayerData msgPlayerDataEx " // the table, and himself
+              "msgPlayerData msgPlayerDataEx msgPlayerData " // the player and the onlooker
+              "msgPlayerEnter msgPlayerEnter " // he has entered, and the player had before
+              "msgShowBtn");
+    EXPECT_EQ(table.namesTold(table.player(2)), "msgPlayerData msgPlayerDataEx msgPlayerEnter");
+    EXPECT_EQ(table.namesTold(looker), "msgPlayerData msgPlayerDataEx msgPlayerEnter");
     EXPECT_STREQ(table.told<msgPlayerData>(newcomer)[1].nickName, "P0");
 }
 
@@ -111,8 +111,10 @@ TEST_F(FrameworkTest, AGameStartsWhenTheLastPlayerIsReady)
     ready(2); // again
     table.messages.clear();
     ready(3);
-    EXPECT_THAT(table.idsTold(looker), ElementsAre(5, 8, 5, 5, 5, 5));
-    EXPECT_THAT(table.idsTold(table.player(0)), ElementsAre(5, 8, 5, 5, 5, 5, 10));
+    const std::string told = "msgPlayerDataEx msgPlayerStart "
+                             "msgPlayerDataEx msgPlayerDataEx msgPlayerDataEx msgPlayerDataEx";
+    EXPECT_EQ(table.namesTold(looker), told);
+    EXPECT_EQ(table.namesTold(table.player(0)), told + " msgStarted");
     EXPECT_THAT(game->events, ElementsAre("start"));
     EXPECT_EQ(stateAt(3), PLAYER_PLAYING);
 }

@@ -9,11 +9,11 @@ using testing::SizeIs;
 
 namespace {
 
-std::vector<int> gameIds(const HandTable& table, const IUser* user)
+// Without the framework's messages.
+std::string toldOfHand(HandTable& table, const IUser* user)
 {
-    std::vector<int> ids = table.idsTold(user);
-    std::erase_if(ids, [](int id) { return id < 512; });
-    return ids;
+    std::erase_if(table.messages, [](const auto& message) { return message.id < 512; });
+    return table.namesTold(user);
 }
 
 } // namespace
@@ -60,13 +60,16 @@ TEST(HandMessages, WhoeverComesBackGetsTheWholeHand)
         table.messages.clear();
         user->SetContinue(true);
         table.LogicEnterPlayer(user);
-        return gameIds(table, user);
+        return toldOfHand(table, user);
     };
     table.start();
-    EXPECT_THAT(comeBack(table.player(2)), ElementsAre(513, 529, 544, 519, 532, 515));
+    EXPECT_EQ(comeBack(table.player(2)),
+              "msgStartGame msgWallMah msgPanData msgGameStep msgThrowChip msgRelinkEnter");
     table.see();
     table.see();
-    EXPECT_THAT(comeBack(table.player(2)).size(), 9u);
+    EXPECT_EQ(comeBack(table.player(2)),
+              "msgStartGame msgPanData msgGameStep "
+              "msgPlayerBack msgPlayerBack msgPlayerMah msgPlayerBack msgWallMah msgRelinkEnter");
 
     table.play({DULL, DULL, DULL, "4444z 258s 369p 147m"}, 3, "5m");
     table.claim(3, COMB_CKONG, "4444z");
@@ -77,9 +80,11 @@ TEST(HandMessages, WhoeverComesBackGetsTheWholeHand)
     table.data.settrust(2, true);
     table.data.setwaiting(0, true);
     table.data.set_just_waiting(1, true);
-    EXPECT_THAT(comeBack(table.player(2)),
-                ElementsAre(513, 544, 519, 535, 535, 534, 535, 529, 530, 536, 546, 547, 520, 545,
-                            551, 552, 518, 517, 515));
+    EXPECT_EQ(comeBack(table.player(2)),
+              "msgStartGame msgPanData msgGameStep "
+              "msgPlayerBack msgPlayerBack msgPlayerMah msgPlayerBack "
+              "msgWallMah msgOpenWall msgJoker msgFlower msgOutMah msgClock msgTurnData "
+              "msgJustWaiting msgWaiting msgPower msgTrust msgRelinkEnter");
     EXPECT_EQ(table.told<msgOutMah>(table.player(2))[0].tiles.get(), tiles("1m"));
     EXPECT_EQ(table.told<msgWallMah>(table.player(2))[0].wallCount, table.data.countwalls() + 1)
         << "he will take out the opened tile";
@@ -91,8 +96,11 @@ TEST(HandMessages, WhoeverComesBackGetsTheWholeHand)
     // A watcher sees no hand.
     table.messages.clear();
     const RefPtr<CPlayer> watcher = table.watch(3);
-    EXPECT_THAT(gameIds(table, watcher), ElementsAre(513, 544, 519, 535, 535, 535, 535, 529, 530,
-                                                     536, 546, 547, 545, 520, 551, 552, 516));
+    EXPECT_EQ(toldOfHand(table, watcher),
+              "msgStartGame msgPanData msgGameStep "
+              "msgPlayerBack msgPlayerBack msgPlayerBack msgPlayerBack "
+              "msgWallMah msgOpenWall msgJoker msgFlower msgOutMah msgTurnData msgClock "
+              "msgJustWaiting msgWaiting msgLookerEnter");
 }
 
 // Seats choose their tiles in turn; robots take what comes.

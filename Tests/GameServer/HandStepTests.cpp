@@ -3,8 +3,9 @@
 #include "HandTable.h"
 
 using testing::ElementsAre;
-using testing::ElementsAreArray;
+using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 using testing::SizeIs;
 
 namespace {
@@ -44,10 +45,17 @@ TEST(HandSteps, AreAnnouncedInOrder)
     EXPECT_THAT(table.logic.steps, ElementsAre(1, 4, 5, 6, 7, 8, 10));
 
     const int16_t banker = table.data.getbanker();
-    std::vector<int> ids = {519, 513, 529, 544, 519, 532, 519, 532, 519, 535, 535, 535,
-                            535, 529, 533, 519, 532, 519, 530, 536, 519, 520, 518};
-    ids[9 + banker] = 534; // he alone sees his tiles
-    EXPECT_THAT(table.idsTold(table.player(banker)), ElementsAreArray(ids));
+    std::string told = "msgGameStep msgStartGame msgWallMah msgPanData "
+                       "msgGameStep msgThrowChip "
+                       "msgGameStep msgThrowChip "
+                       "msgGameStep";
+    for (int16_t seat = 0; seat < 4; ++seat) // he alone sees his tiles
+        told += seat == banker ? " msgPlayerMah" : " msgPlayerBack";
+    told += " msgWallMah msgTakeFirst "
+            "msgGameStep msgThrowChip "
+            "msgGameStep msgOpenWall msgJoker "
+            "msgGameStep msgClock msgPower";
+    EXPECT_EQ(table.namesTold(table.player(banker)), told);
     EXPECT_EQ(table.told<msgPower>(table.player(banker))[0].power & ACT_PLAY, ACT_PLAY);
 }
 
@@ -260,9 +268,8 @@ TEST(HandSteps, ALeavingPlayerEndsTheHand)
         table.tick();
         EXPECT_EQ(table.data.get_game_step_id(), STEP_NONE) << moment;
         EXPECT_THAT(table.told<msgEndGame>(table.player(0)), SizeIs(1)) << moment;
-        const std::vector<int> ids = table.idsTold(table.player(0));
-        const auto end = std::find(ids.begin(), ids.end(), msgEndGame::ID);
-        EXPECT_EQ(std::count(end, ids.end(), msgPower::ID), 0) << moment;
+        const std::string told = table.namesTold(table.player(0));
+        EXPECT_THAT(told.substr(told.find("msgEndGame")), Not(HasSubstr("msgPower"))) << moment;
 
         table.messages.clear();
         table.enter(2);

@@ -29,9 +29,8 @@ TEST(VariantHand, OpensATileBeforePlay)
     const RefPtr<CPlayer> watcher = table.watch(1);
     ASSERT_THAT(table.told<synLaiZiPiData>(watcher), SizeIs(1));
     EXPECT_EQ(table.told<synLaiZiPiData>(watcher)[0].tiles.get(), table.data.lzps);
-    const std::vector<int> ids = table.idsTold(watcher);
-    EXPECT_LT(std::find(ids.begin(), ids.end(), msgGameRule::ID),
-              std::find(ids.begin(), ids.end(), msgStartGame::ID));
+    const std::string told = table.namesTold(watcher);
+    EXPECT_LT(told.find("msgGameRule"), told.find("msgStartGame")) << told;
 }
 
 TEST(VariantHand, JokersAndFlowersAreSetAside)

@@ -5,10 +5,31 @@
 #include "FrameworkLogic.h"
 #include "OfflineTable.h"
 #include "TableClock.h"
+#include "TableMessages.h"
 
 #include <cstdarg>
 #include <functional>
 #include <map>
+#include <typeinfo>
+
+template <class... Records> std::string nameAmong(int id)
+{
+    std::string name = "unknown";
+    (void)((id == Records::ID && (name = typeid(Records).name(), true)) || ...);
+    return name.substr(name.find_first_not_of("0123456789")); // its length stands before it
+}
+
+// Of all that a table tells.
+constexpr auto messageName =
+    nameAmong<msgMessageBox, msgTableData, msgPlayerItem, msgPlayerData, msgPlayerDataEx,
+              msgPlayerEnter, msgPlayerLeave, msgPlayerStart, msgPlayerTimer, msgStarted, msgEnding,
+              msgQueryAction, msgReplyAction, msgVideoLoginData, msgVideoID, msgShowBtn, msgAdUrl,
+              msgTalkMsg, msgStartGame, msgEndGame, msgRelinkEnter, msgLookerEnter, msgTrust,
+              msgPower, msgGameStep, msgClock, msgSpecfData, msgSpecfPower, msgWallMah, msgOpenWall,
+              msgThrowChip, msgTakeFirst, msgPlayerMah, msgPlayerBack, msgJoker, msgReplace,
+              msgTake, msgPlay, msgHu, msgHuEx, msgAction, msgPanData, msgTurnData, msgFlower,
+              msgOutMah, msgFanCnt, msgEndResult, msgJustWaiting, msgWaiting, msgPlayLmts,
+              synLaiZiPiData, msgResult, msgGameClose, msgGameRule>;
 
 // A table for tests: users of every kind, all that they are told, a clock that is turned by hand.
 //
@@ -99,13 +120,14 @@ public:
                     readRecord<T>(message.body.data(), static_cast<int>(message.body.size())));
         return found;
     }
-    std::vector<int> idsTold(const IUser* user) const
+    // "msgStarted msgPlayerEnter": the kinds of all that one user was told.
+    std::string namesTold(const IUser* user) const
     {
-        std::vector<int> ids;
+        std::string names;
         for (const Message& message : messages)
             if (message.to == user)
-                ids.push_back(message.id);
-        return ids;
+                names += (names.empty() ? "" : " ") + messageName(message.id);
+        return names;
     }
 
     // Runs inside each delivery: answers, leaves, whatever a client may do there.
