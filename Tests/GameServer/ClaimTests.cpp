@@ -190,7 +190,7 @@ TEST(Claims, KongsGetAnotherTile)
     // Others see that it is one, not of which tile.
     const auto others = table.told<msgAction>(table.player(0));
     ASSERT_THAT(others, SizeIs(1));
-    EXPECT_THAT(others[0].comb.tiles.get(), ElementsAre(114, 114, 114, 114));
+    EXPECT_EQ(others[0].comb.tiles.get(), MahList(4, MAH_HIDDEN));
     EXPECT_EQ(others[0].comb.fromSeat, 3) << "whatever his client says";
     EXPECT_EQ(table.told<msgAction>(table.player(3))[0].comb.tiles.get(), tiles("5555m"));
 }

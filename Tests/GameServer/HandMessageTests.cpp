@@ -2,8 +2,6 @@
 
 #include "HandTable.h"
 
-using testing::Contains;
-using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
 
@@ -30,7 +28,7 @@ TEST(HandMessages, OnlyTheOwnerSeesHisTiles)
     for (const IUser* other : {table.player(0).get(), table.player(2).get(), watcher.get()}) {
         const auto takes = table.told<msgTake>(other);
         ASSERT_THAT(takes, SizeIs(1));
-        EXPECT_EQ(takes[0].tile, 114);
+        EXPECT_EQ(takes[0].tile, MAH_HIDDEN);
     }
 }
 
@@ -91,7 +89,7 @@ TEST(HandMessages, WhoeverComesBackGetsTheWholeHand)
     const auto backs = table.told<msgPlayerBack>(table.player(2));
     ASSERT_THAT(backs, SizeIs(3));
     EXPECT_EQ(backs[2].seat, 3);
-    EXPECT_THAT(backs[2].combs[0].tiles.get(), ElementsAre(114, 114, 114, 114));
+    EXPECT_EQ(backs[2].combs[0].tiles.get(), MahList(4, MAH_HIDDEN));
 
     // A watcher sees no hand.
     table.messages.clear();

@@ -42,7 +42,9 @@ TEST(HandSteps, AreAnnouncedInOrder)
                                       [](const auto& message) { return message.id > 512; }));
     while (table.data.get_game_step_id() != STEP_PLAY_MAH)
         table.see();
-    EXPECT_THAT(table.logic.steps, ElementsAre(1, 4, 5, 6, 7, 8, 10));
+    EXPECT_THAT(table.logic.steps,
+                ElementsAre(STEP_START_GAME, STEP_THROW_CHIP1, STEP_THROW_CHIP2, STEP_TAKE_FIRST,
+                            STEP_THROW_CHIP3, STEP_OPEN_MAH, STEP_PLAY_MAH));
 
     const int16_t banker = table.data.getbanker();
     std::string told = "msgGameStep msgStartGame msgWallMah msgPanData "
@@ -139,11 +141,11 @@ TEST(HandSteps, WaitForEveryPersonToSeeTheDice)
     table.request(table.player(0), msgPlayerStart());
     table.request(table.player(2), msgPlayerStart());
     ASSERT_EQ(table.data.get_game_step_id(), STEP_THROW_CHIP1);
-    seen(0, 4, 0);
-    seen(2, 3, 2);
-    seen(0, 4, 2);
+    seen(0, STEP_THROW_CHIP1, 0);
+    seen(2, STEP_SPECF_MAH, 2);
+    seen(0, STEP_THROW_CHIP1, 2);
     EXPECT_EQ(table.data.get_game_step_id(), STEP_THROW_CHIP1) << "another step, another's seat";
-    seen(2, 4, 2);
+    seen(2, STEP_THROW_CHIP1, 2);
     EXPECT_EQ(table.data.get_game_step_id(), STEP_THROW_CHIP2);
 }
 
@@ -154,7 +156,8 @@ TEST(HandSteps, DependOnTheRules)
     table.start();
     while (table.data.get_game_step_id() != STEP_PLAY_MAH)
         table.see();
-    EXPECT_THAT(table.logic.steps, ElementsAre(1, 4, 5, 6, 10));
+    EXPECT_THAT(table.logic.steps, ElementsAre(STEP_START_GAME, STEP_THROW_CHIP1, STEP_THROW_CHIP2,
+                                               STEP_TAKE_FIRST, STEP_PLAY_MAH));
 
     // Flowers are laid aside before the first discard, and without asking later.
     HandTable flowers;
@@ -163,7 +166,9 @@ TEST(HandSteps, DependOnTheRules)
     flowers.start();
     while (flowers.data.get_game_step_id() != STEP_PLAY_MAH)
         flowers.see();
-    EXPECT_THAT(flowers.logic.steps, ElementsAre(1, 4, 5, 6, 9, 10));
+    EXPECT_THAT(flowers.logic.steps,
+                ElementsAre(STEP_START_GAME, STEP_THROW_CHIP1, STEP_THROW_CHIP2, STEP_TAKE_FIRST,
+                            STEP_FIRST_REPLACE, STEP_PLAY_MAH));
     int replaced = 0;
     for (int16_t seat = 0; seat < 4; ++seat) {
         MahList left;
@@ -183,7 +188,7 @@ TEST(HandSteps, AWinEndsTheHand)
     HandTable table;
     table.play({DULL, "[333p] 22m 345m 678m 34s", DULL, DULL}, 1, "5s");
     table.win(1);
-    EXPECT_THAT(table.logic.steps, ElementsAre(11, 12));
+    EXPECT_THAT(table.logic.steps, ElementsAre(STEP_WIN_LOST, STEP_END_GAME));
     EXPECT_EQ(table.data.get_game_step_id(), STEP_NONE);
     // The winner shows his hand in groups, then everybody else what he has.
     std::vector<int> shown;
@@ -223,7 +228,7 @@ TEST(HandSteps, AnEmptyWallIsADraw)
         table.data.set_hu_wait(countsWaits);
         table.data.set_drawn_cnt(table.data.countwalls());
         table.discard(0, "5m");
-        EXPECT_THAT(table.logic.steps, ElementsAre(11, 12));
+        EXPECT_THAT(table.logic.steps, ElementsAre(STEP_WIN_LOST, STEP_END_GAME));
         EXPECT_EQ(table.told<msgEndGame>(table.player(0))[0].endType, HU_DRAWN_HAND);
         EXPECT_THAT(table.told<msgPlayerMah>(table.player(0)), SizeIs(4));
     }

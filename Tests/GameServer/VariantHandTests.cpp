@@ -19,7 +19,8 @@ TEST(VariantHand, OpensATileBeforePlay)
     table.start();
     while (table.data.get_game_step_id() != STEP_PLAY_MAH)
         table.see();
-    EXPECT_THAT(table.logic.steps, ElementsAre(1, 4, 5, 6, 8, 10));
+    EXPECT_THAT(table.logic.steps, ElementsAre(STEP_START_GAME, STEP_THROW_CHIP1, STEP_THROW_CHIP2,
+                                               STEP_TAKE_FIRST, STEP_OPEN_MAH, STEP_PLAY_MAH));
     const RefPtr<CPlayer> player = table.player(2);
     ASSERT_THAT(table.told<msgOpenWall>(player), SizeIs(1));
     EXPECT_THAT(table.told<msgJoker>(player)[0].jokers.get(), SizeIs(1));
