@@ -68,6 +68,7 @@ INSTANTIATE_TEST_SUITE_P(Discards, ClaimTest,
 TEST(Claims, NearerWinnerComesFirst)
 {
     for (const bool nearerWins : {true, false}) {
+        SCOPED_TRACE(nearerWins ? "both win" : "the nearer seat passes");
         HandTable table;
         table.play({DULL, DULL, WAITING, WAITING}, 0, "5s");
         table.discard(0, "5s");

@@ -88,18 +88,20 @@ TEST(GameLogic, AnEscapeCostsNoMoreThanThePlayerHas)
 {
     const struct
     {
+        const char* what;
         bool keepsScoresAboveZero;
         int32_t score;
         const char* rule;
         int64_t penalty;
     } cases[] = {
-        {false, 300, "", -800},
-        {true, 300, "", -300},
-        {true, 900, "", -800},
-        {true, -5, "", 0},
-        {false, 300, "EscapeTimes='10';BasePlayTypeScore='7'", -70},
+        {"he may owe", false, 300, "", -800},
+        {"he has less", true, 300, "", -300},
+        {"he has enough", true, 900, "", -800},
+        {"he owes already", true, -5, "", 0},
+        {"the rule's price", false, 300, "EscapeTimes='10';BasePlayTypeScore='7'", -70},
     };
     for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.what);
         GameTable table(expected.rule);
         table.keepsScoresAboveZero = expected.keepsScoresAboveZero;
         table.startGame();
@@ -157,6 +159,7 @@ TEST(GameLogic, AHiddenNameNeverLeavesTheTable)
 TEST(GameLogic, NobodyPlaysOnAfterAnEscape)
 {
     for (const bool byHost : {false, true}) {
+        SCOPED_TRACE(byHost ? "ended by the host" : "a player has left");
         GameTable table;
         table.startGame();
         const CMahDataEx* data = table.game.getmdx();
@@ -242,6 +245,7 @@ TEST(GameLogic, AHandIsSettledInBaseScoresAndTheFeeIsForEverybody)
     ASSERT_THAT(table.tallies, SizeIs(4));
     const uint32_t results[] = {TALLY::WON, TALLY::LOST, TALLY::DRAWN, TALLY::LOST};
     for (int seat = 0; seat < 4; ++seat) {
+        SCOPED_TRACE(testing::Message() << "seat " << seat);
         EXPECT_EQ(table.tallies[seat].score, points[seat] * 10);
         EXPECT_EQ(table.tallies[seat].fee, 3);
         EXPECT_EQ(table.tallies[seat].result, results[seat]);
@@ -285,7 +289,7 @@ TEST(GameLogic, OnlyWhoPlaysAloneSetsTheRobots)
         table.request(table.enter(0), msgRobotLevel{.level = 1});
         table.request(table.watch(0), msgRobotLevel{.level = 1});
         const int32_t rate = table.game.GetLpLogic()->settings().robotRates().mahjong;
-        EXPECT_EQ(rate, gameID == 0 ? 0 : 1000);
+        EXPECT_EQ(rate, gameID == 0 ? 0 : 1000) << "game " << gameID;
     }
 }
 
@@ -325,7 +329,7 @@ TEST(GameLogic, ATableMayForbidItsPlayersToChat)
         const auto user = table.enter(0);
         table.messages.clear();
         table.request(user, msgMessageBox{.BrandID = 1, .NumberID = 1000, .Method = NOTICE_CHAT});
-        EXPECT_EQ(table.told<msgMessageBox>().size(), *canChat == '1');
+        EXPECT_EQ(table.told<msgMessageBox>().size(), *canChat == '1') << "CanChat " << canChat;
     }
 }
 
@@ -344,12 +348,16 @@ TEST(GameLogic, PlayersShowOtherItemsAtOtherTables)
 {
     const struct
     {
+        const char* what;
         int32_t playType;
         const char* rule;
         int count;
         uint8_t fifth, value;
-    } cases[] = {{1, "", 11, 0x0F, 60}, {2, "", 11, 0x0E, 60}, {1, "FalseName='1'", 1, 2, 200}};
+    } cases[] = {{"for scores", 1, "", 11, 0x0F, 60},
+                 {"for something else", 2, "", 11, 0x0E, 60},
+                 {"with hidden names", 1, "FalseName='1'", 1, 2, 200}};
     for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.what);
         GameTable table(expected.rule);
         table.playType = expected.playType;
         const auto items = table.told<msgPlayerItem>(table.enter(0)).at(0);

@@ -201,6 +201,7 @@ TEST(HandSteps, AWinEndsTheHand)
 TEST(HandSteps, PlayMayGoOnUntilAllButOneHaveWon)
 {
     for (const bool isLastWin : {false, true}) {
+        SCOPED_TRACE(isLastWin ? "the third win" : "the first win");
         HandTable table;
         table.play({DULL, "[333p] 22m 345m 678m 34s", DULL, DULL}, 1, "5s");
         table.data.setxuezhan(true);
@@ -223,6 +224,7 @@ TEST(HandSteps, PlayMayGoOnUntilAllButOneHaveWon)
 TEST(HandSteps, AnEmptyWallIsADraw)
 {
     for (const bool countsWaits : {false, true}) {
+        SCOPED_TRACE(countsWaits ? "waits count" : "waits don't count");
         HandTable table;
         table.play({DULL, DULL, DULL, DULL}, 0, "5m");
         table.data.set_hu_wait(countsWaits);

@@ -22,6 +22,7 @@ MahCode tile(const std::string& name)
 TEST(Robots, AnswerWhenTheyHaveThought)
 {
     for (const int seconds : {0, 2}) {
+        SCOPED_TRACE(testing::Message() << seconds << " seconds");
         VariantTable table("TimeRobot='" + std::to_string(seconds) + "';MaxTimeRobot='1'", {2});
         table.play({DULL, DULL, DULL, DULL}, 2, "9m");
         table.tick(seconds);
@@ -94,8 +95,8 @@ TEST(Robots, ActByTheirRates)
     EXPECT_EQ(turnAfter(true, MAY_CHOW, -1), TURN_CHOW);
     EXPECT_EQ(turnAfter(true, "555m 1479s 369p 123z", -1), TURN_TAKE) << "draws for its kong";
     for (const std::string& hand : {WAITING, MAY_PUNG, MAY_CHOW}) {
-        EXPECT_EQ(turnAfter(true, hand, 0), TURN_TAKE);
-        EXPECT_EQ(turnAfter(false, hand, -1), TURN_TAKE);
+        EXPECT_EQ(turnAfter(true, hand, 0), TURN_TAKE) << "a weak robot with " << hand;
+        EXPECT_EQ(turnAfter(false, hand, -1), TURN_TAKE) << "a late player with " << hand;
     }
 
     // A table may claim for people, too, or only for who has left his hand to it.

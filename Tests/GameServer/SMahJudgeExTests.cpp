@@ -33,6 +33,7 @@ TEST_P(OpenedTile, NamesTheJokerAndTheLaiZiPi)
     data.bai_ban_gang = flags.find('7') != flags.npos;
     InitMahCfg(&data, judge.getmrx(), judge.getmfx());
     for (const bool qiPi : {true, false}) {
+        SCOPED_TRACE(qiPi ? "with laizi-pi" : "without laizi-pi");
         data.qi_pi = qiPi;
         data.setopens(std::vector<TWALLMAH>{{0, tiles(GetParam().tile).front()}});
         judge.initjokers();
@@ -159,7 +160,7 @@ TEST(VariantJudge, NoKongTakesTheLastTilesAway)
         VariantTable table;
         table.play({"555m 258s 369p 1234z", "999m 258s 369p 1234z", DULL, DULL}, 0, "5m");
         table.data.setwalls(MahList(left, tiles("1p").front()));
-        EXPECT_EQ(table.judge.judgeckong(0) == JUDGE_OK, left == 15);
+        EXPECT_EQ(table.judge.judgeckong(0) == JUDGE_OK, left == 15) << left << " tiles left";
     }
 }
 

@@ -230,6 +230,7 @@ TEST(Settlement, TheLargestWinStillFitsItsPayment)
 {
     // Without caps, and with caps that are too high for the base score.
     for (const auto& [mode, baseScore] : {std::pair{1, 1000}, std::pair{2, 1'000'000}}) {
+        SCOPED_TRACE(testing::Message() << "mode " << mode);
         VariantTable table;
         table.data.play_mode = mode;
         table.data.feng_ding = 500;
@@ -251,6 +252,7 @@ TEST(Settlement, TheLargestWinStillFitsItsPayment)
 TEST(Settlement, HonoursOfModeTwoRaiseTheCaps)
 {
     for (const int32_t reds : {0, 1}) {
+        SCOPED_TRACE(reds ? "seat 3 reaches the first cap" : "nobody reaches the first cap");
         VariantTable table;
         table.data.play_mode = 2;
         table.data.feng_ding = 2000;

@@ -37,13 +37,14 @@ TEST(VariantHand, OpensATileBeforePlay)
 TEST(VariantHand, JokersAndFlowersAreSetAside)
 {
     for (const std::string tile : {"6m", "5z"}) {
+        SCOPED_TRACE(tile);
         VariantTable table;
         table.play({DULL, "666m 258s 369p 1234z", DULL, DULL}, 0, tile);
         table.data.addjoker(tiles("6m").front());
         const int16_t back = table.data.getdesc();
         table.discard(0, tile);
-        EXPECT_THAT(table.told<msgPlay>(), IsEmpty()) << tile;
-        ASSERT_THAT(table.told<msgReplace>(table.player(3)), SizeIs(1)) << tile;
+        EXPECT_THAT(table.told<msgPlay>(), IsEmpty());
+        ASSERT_THAT(table.told<msgReplace>(table.player(3)), SizeIs(1));
         EXPECT_TRUE(table.data.haveflower(0, tiles(tile).front()));
         EXPECT_NE(table.data.getdesc(), back) << "the next tile comes from the back";
         EXPECT_EQ(table.data.get_who_play(), 0);
@@ -70,20 +71,21 @@ TEST(VariantHand, TheLastTilesGoToEverybody)
          -1},
     };
     for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
         VariantTable table;
         table.play(c.hands, 0, "7z");
         MahList wall = tiles(c.dealt);
         wall.insert(wall.end(), 10, MAH_EAST);
         table.data.setwalls(wall);
         table.discard(0, "7z");
-        EXPECT_THAT(table.logic.steps, ElementsAre(STEP_WIN_LOST, STEP_END_GAME)) << c.what;
+        EXPECT_THAT(table.logic.steps, ElementsAre(STEP_WIN_LOST, STEP_END_GAME));
         const auto wins = table.told<msgHu>(table.player(0));
         if (c.winner < 0) {
-            EXPECT_THAT(wins, IsEmpty()) << c.what;
-            EXPECT_EQ(table.data.get_end_type(), HU_NONE) << c.what;
+            EXPECT_THAT(wins, IsEmpty());
+            EXPECT_EQ(table.data.get_end_type(), HU_NONE);
             continue;
         }
-        ASSERT_THAT(wins, SizeIs(1)) << c.what;
+        ASSERT_THAT(wins, SizeIs(1));
         EXPECT_EQ(wins[0].seat, c.winner);
         EXPECT_EQ(table.data.get_end_type(), HU_SELF_DRAWN);
         EXPECT_EQ(table.data.get_hu_idx(c.winner), 1);
