@@ -1,7 +1,6 @@
 #include "CMahJudge.h"
+#include "CalledFrom.h"
 #include "JudgeTable.h"
-
-#include <gtest/gtest.h>
 
 namespace {
 
@@ -339,7 +338,7 @@ TEST_F(TableJudge, AClaimIsRefusedForItsFirstReason)
 {
     data().sethands(1, {0x14, 0x16, 0x15, 0x15});
     discarded(0, 0x15);
-    const auto expect = [this](JudgeCode chow, JudgeCode pung) {
+    const auto expect = [this](JudgeCode chow, JudgeCode pung, const CalledFrom& = {}) {
         EXPECT_EQ(judge.judgechow(1), chow);
         EXPECT_EQ(judge.judgepung(1), pung);
     };

@@ -38,7 +38,7 @@ protected:
     }
 
     // Up to the login at the room.
-    void checkVersion()
+    void checkVersion(const CalledFrom& = {})
     {
         shakeHands();
         expectSent(113, WireBytes().u32(20090420));
@@ -46,7 +46,7 @@ protected:
     }
 
     // Up to the requests for the room's information and for a place there; 0 is any.
-    void askRoom(int room, int queue)
+    void askRoom(int room, int queue, const CalledFrom& = {})
     {
         checkVersion();
         expectSentWith(11001, WireBytes());
@@ -54,13 +54,13 @@ protected:
         expectSent(11003, WireBytes().u32(room).u8(1));
         expectSent(11351, WireBytes().u32(queue));
     }
-    void loginToRoom(int room, int queue)
+    void loginToRoom(int room, int queue, const CalledFrom& = {})
     {
         askRoom(room, queue);
         reply(11004, roomInfo());
     }
 
-    void enterRoom()
+    void enterRoom(const CalledFrom& = {})
     {
         m_lobby.EnterRoom(0);
         loginToRoom(2001, 2001);
@@ -69,7 +69,7 @@ protected:
     }
 
     // From the server's call to the table on.
-    void openTable()
+    void openTable(const CalledFrom& = {})
     {
         expectSent(113, WireBytes().u32(120110329));
         reply(114, WireBytes().u8(0).u32(120110329));
@@ -166,13 +166,13 @@ TEST_F(GameEngineTest, EntersARoomAndPlaysAtATable)
 TEST_F(GameEngineTest, SpeaksToATableOnlyWhileThePlayerIsThere)
 {
     std::string data(3073, 'x');
-    const auto expectNoTable = [&] {
+    const auto expectNoTable = [&](const CalledFrom& = {}) {
         char line[] = "\1\0\x6b\0x";
         EXPECT_EQ(0, m_lobby.SendPacket(1, data.data(), 1));
         EXPECT_EQ(1, m_lobby.Send(line, 5));
         expectSilence();
     };
-    const auto expectTable = [&] {
+    const auto expectTable = [&](const CalledFrom& = {}) {
         char line[] = "\1\0\x6b\0x";
         EXPECT_EQ(0, m_lobby.SendPacket(1, data.data(), 3073));
         EXPECT_EQ(0, m_lobby.SendPacket(1, data.data(), -1));
@@ -340,7 +340,7 @@ TEST_F(GameEngineTest, AQuickPlayerGoesOnToTheNextServer)
     EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo());
 
     // He gets a seat there, and later wants another table: servers that were full have places.
-    const auto sitDown = [&](int room) {
+    const auto sitDown = [&](int room, const CalledFrom& = {}) {
         loginToRoom(room, 0);
         reply(11013, WireBytes().u8(0));
         m_lobby.SetGame(&m_screens.game);
@@ -403,7 +403,7 @@ TEST_F(GameEngineTest, ARoomWithoutAnAddressKeepsNobodyOut)
 TEST_F(GameEngineTest, AServerThatIsDownIsLeftForTheNext)
 {
     setRooms({"14100", "14101", "14100", "14102"});
-    const auto nextServerIs = [&](const std::string& port) {
+    const auto nextServerIs = [&](const std::string& port, const CalledFrom& = {}) {
         hangUp();
         EXPECT_EQ("Connect(" + port + ", 127.0.0.1)", connectedTo());
     };
@@ -599,7 +599,7 @@ TEST_F(GameEngineTest, WhoHasLostHisSeatSeesItsPriceInTheRoomList)
         m_lobby.LeaveGame();
         m_lobby.ClaimPurchases(); // the room list does so
     };
-    const auto play = [&] {
+    const auto play = [&](const CalledFrom& = {}) {
         enterRoom();
         reply(11013, WireBytes().u8(0));
         m_lobby.SetGame(&m_screens.game);

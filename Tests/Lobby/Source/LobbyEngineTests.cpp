@@ -32,7 +32,7 @@ protected:
     }
 
     // Up to the point where the server has to say who the player is.
-    void acceptVersion()
+    void acceptVersion(const CalledFrom& = {})
     {
         shakeHands();
         reply(10114, WireBytes().u8(0));
@@ -254,7 +254,7 @@ TEST_F(LobbyEngineTest, AFailedConnectionIsReported)
 {
     for (const bool renews : {false, true}) {
         const auto begin = [&] { renews ? void(m_lobby.SessionLogin()) : login(); };
-        const auto expectLost = [&](const char* mainMenu) {
+        const auto expectLost = [&](const char* mainMenu, const CalledFrom& = {}) {
             std::vector<std::string> screens = {mainMenu, "login 6 "};
             if (renews)
                 screens = {mainMenu, "store session 0", "activity session 0", "site session 0",

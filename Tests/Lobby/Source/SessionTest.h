@@ -1,6 +1,7 @@
 #pragma once
 
 #include "AgEncrypt.h"
+#include "CalledFrom.h"
 #include "GameDataCache.h"
 #include "JavaShell.h"
 #include "RecordingScreens.h"
@@ -34,14 +35,14 @@ protected:
     }
 
     // The next packet of the client has to be this one.
-    void expectSent(int id, const WireBytes& body)
+    void expectSent(int id, const WireBytes& body, const CalledFrom& = {})
     {
         const auto [sentId, sentBody] = nextSent();
         EXPECT_EQ(id, sentId);
         EXPECT_EQ(body, sentBody);
     }
     // Its body begins like this; what follows is the answer.
-    std::string expectSentWith(int id, const WireBytes& beginning)
+    std::string expectSentWith(int id, const WireBytes& beginning, const CalledFrom& = {})
     {
         const auto [sentId, sentBody] = nextSent();
         EXPECT_EQ(id, sentId);
@@ -49,7 +50,7 @@ protected:
         EXPECT_EQ(beginning, WireBytes().raw(sentBody.str().substr(0, length)));
         return sentBody.str().size() < length ? "" : sentBody.str().substr(length);
     }
-    void expectSilence()
+    void expectSilence(const CalledFrom& = {})
     {
         listen();
         EXPECT_EQ(0u, m_sent.size()) << "first: " << m_sent.front().first;
@@ -87,7 +88,7 @@ protected:
         listen();
     }
 
-    void shakeHands()
+    void shakeHands(const CalledFrom& = {})
     {
         expectSent(1, WireBytes().u32(1));
         reply(1, WireBytes().u32(1));

@@ -1,6 +1,5 @@
+#include "CalledFrom.h"
 #include "Director.h"
-
-#include <gtest/gtest.h>
 
 #include <functional>
 #include <map>
@@ -81,7 +80,7 @@ protected:
     }
 };
 
-void expectNear(Point actual, Point expected)
+void expectNear(Point actual, Point expected, const CalledFrom& = {})
 {
     EXPECT_NEAR(actual.x, expected.x, 0.001f);
     EXPECT_NEAR(actual.y, expected.y, 0.001f);

@@ -11,7 +11,7 @@ namespace {
 class AccountScreenTest : public ScreenTest
 {
 protected:
-    void openLogin(const char* kind)
+    void openLogin(const char* kind, const CalledFrom& = {})
     {
         for (const char* key :
              {accounts::kCurrentKind, accounts::kCurrentName, accounts::kGuestName})

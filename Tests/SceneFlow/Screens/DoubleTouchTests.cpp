@@ -22,7 +22,7 @@ protected:
         player->pause = pause;
         player->wait(0.5);
     }
-    void touchTwice(const std::string& key)
+    void touchTwice(const std::string& key, const CalledFrom& = {})
     {
         ASSERT_TRUE(shows(key));
         touchTwice(at<GUI>(key));

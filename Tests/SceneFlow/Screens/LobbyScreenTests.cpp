@@ -16,7 +16,7 @@ namespace {
 class LobbyScreenTest : public ScreenTest
 {
 protected:
-    void touchRoom(int page, int entry)
+    void touchRoom(int page, int entry, const CalledFrom& = {})
     {
         const std::string key = "KW_SITE_PANEL_" + std::to_string(page);
         ASSERT_TRUE(shows(key));
@@ -33,7 +33,7 @@ protected:
             return player->find(outcome);
         });
     }
-    void touchActivity(const std::string& name)
+    void touchActivity(const std::string& name, const CalledFrom& = {})
     {
         ASSERT_TRUE(shows("KW_ACTIVITY_PANEL"));
         player->wait(0.5);

@@ -29,19 +29,19 @@ protected:
             SysFunc::RemoveData(key);
     }
 
-    void openPanel(const char* kind)
+    void openPanel(const char* kind, const CalledFrom& = {})
     {
         ASSERT_TRUE(touch("KW_BTN_CHANGE_USER"));
         ASSERT_TRUE(touch(kind));
         player->wait(0.5);
     }
-    void logIn(const char* name, const char* password)
+    void logIn(const char* name, const char* password, const CalledFrom& = {})
     {
         type("KW_EDIT_USERNAME", name);
         type("KW_EDIT_PASSWORD", password);
         ASSERT_TRUE(touch("KW_BTN_LOGIN_CORVANE"));
     }
-    void fillRegistration(const char* name)
+    void fillRegistration(const char* name, const CalledFrom& = {})
     {
         ASSERT_TRUE(touch("KW_BTN_REG_CORVANE"));
         type("KW_EDIT_REGISTER_NAME", name);
@@ -49,7 +49,7 @@ protected:
         ASSERT_TRUE(shows("KW_REGISTER_NAME_ENABLE"));
         type("KW_EDIT_REGISTER_REPASSWORD", "long enough");
     }
-    void backToMenu()
+    void backToMenu(const CalledFrom& = {})
     {
         ASSERT_TRUE(shows("KW_SITE_PANEL_BACK"));
         press(engine::KeyBack);
@@ -167,7 +167,8 @@ TEST_F(MainMenuTest, OnlineGoesOnAsTheLastTime)
 
 TEST_F(MainMenuTest, WhoHasTypedHisNameIsNobodyElse)
 {
-    const auto typeInVain = [this](const char* kind, const std::string& name) {
+    const auto typeInVain = [this](const char* kind, const std::string& name,
+                                   const CalledFrom& = {}) {
         openPanel(kind);
         const std::string port = hideServer();
         logIn(name.c_str(), "secret-1");
@@ -258,7 +259,7 @@ TEST_F(MainMenuTest, PasswordsAreRememberedForWhoWantsIt)
         at<uiEditCtrl>("KW_EDIT_PASSWORD").ClearText();
         logIn(name, password);
     };
-    const auto mistype = [&](const char* name) {
+    const auto mistype = [&](const char* name, const CalledFrom& = {}) {
         typeOver(name, "secret-3");
         EXPECT_EQ("请核对您的输入后重试。", confirm());
         ASSERT_TRUE(shows("KW_EDIT_USERNAME"));

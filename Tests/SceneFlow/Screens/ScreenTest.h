@@ -1,6 +1,7 @@
 #pragma once
 
 #include "BMText.h"
+#include "CalledFrom.h"
 #include "DialogHost.h"
 #include "Files.h"
 #include "GameDataCache.h"
@@ -105,15 +106,15 @@ protected:
         }
         return found;
     }
-    void type(const std::string& key, const std::string& text)
+    void type(const std::string& key, const std::string& text, const CalledFrom& = {})
     {
         ASSERT_TRUE(touch(key));
         engine::TextInput::type(text);
     }
     void press(engine::Key key) { player->press(key); }
     // Both return the text of the message or question.
-    std::string confirm() { return answer(engine::KeyEnter); }
-    std::string decline() { return answer(engine::KeyBack); }
+    std::string confirm(const CalledFrom& = {}) { return answer(engine::KeyEnter); }
+    std::string decline(const CalledFrom& = {}) { return answer(engine::KeyBack); }
 
     PeerProcess peer;
     std::unique_ptr<GamePlayer> player;

@@ -1,5 +1,6 @@
 #include "BMText.h"
 #include "BorderFont.h"
+#include "CalledFrom.h"
 #include "GuiTest.h"
 #include "TextCtrl.h"
 
@@ -354,7 +355,7 @@ TEST_F(BorderFontTest, CopiesStandAroundTheText)
 TEST_F(BorderFontTest, LayersShowTheSameText)
 {
     uiBorderFont* node = outlined(3);
-    const auto expectSame = [&](const char* text) {
+    const auto expectSame = [&](const char* text, const CalledFrom& = {}) {
         EXPECT_STREQ(node->GetText(), text);
         for (UINT i = 0; i < 3; ++i)
             EXPECT_STREQ(layer(node, i)->GetText(), text);

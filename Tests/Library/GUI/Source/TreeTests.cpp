@@ -1,3 +1,4 @@
+#include "CalledFrom.h"
 #include "GuiTest.h"
 
 #include "BaseWnd.h"
@@ -75,7 +76,7 @@ TEST_F(TreeTest, ListAndDrawingOrderAgreeAfterEveryChange)
     Probe* a = add(box, "A", 0, 0, 10, 10);
     Probe* b = add(box, "B", 0, 0, 10, 10);
     Probe* c = add(box, "C", 0, 0, 10, 10);
-    const auto expect = [&](const Log& order) {
+    const auto expect = [&](const Log& order, const CalledFrom& = {}) {
         EXPECT_EQ(captions(box), order);
         EXPECT_EQ(drawn(box), order);
     };
