@@ -390,6 +390,16 @@ TEST(Records, bodiesThatEndEarly)
     EXPECT_EQ(fault<RoomClient::PlayerNumInfo>(WireBytes(numbers).u32(1)), "b2");
 }
 
+// The test servers know the other numbers. These messages they never send.
+TEST(Records, haveTheNumbersOfTheServers)
+{
+    EXPECT_EQ(RoomClient::CMDT_TABLESTATE, 11015);
+    EXPECT_EQ(RoomClient::CMDT_REPORTSPEED, 11021);
+    EXPECT_EQ(RoomClient::CMDT_PLAYERSTATEINFO, 11027);
+    EXPECT_EQ(RoomClient::CMDT_PLAYERNUMINFO, 11028);
+    EXPECT_EQ(RoomClient::CMDT_USERLEAVEROOM, 11038);
+}
+
 TEST(Records, knowTheirTraceNames)
 {
     EXPECT_STREQ(protocolName(12), "[TRY]AGProtocol::V10::Encrypt::CMDT_RESPKEY");

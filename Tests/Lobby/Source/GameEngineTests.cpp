@@ -1,12 +1,17 @@
 #include "SessionTest.h"
 #include "ShellNatives.h"
 
+using namespace AGProtocol::V10;
+using namespace AGProtocol::V10::Game::RoomClient;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
+namespace GameClient = Game::GameClient;
+
 namespace {
 
+constexpr int kChat = 107;
 constexpr const char* kLostBox =
     "SysMessageBox(网络异常, 与服务器的连接断开，请检查你的网络是否正常！, 重连|取消, 3)";
 
@@ -41,23 +46,23 @@ protected:
     void checkVersion(const CalledFrom& = {})
     {
         shakeHands();
-        expectSent(113, WireBytes().u32(20090420));
-        reply(114, WireBytes().u8(0).u32(20090420));
+        expectSent(ReqCheckClientVer::ID, WireBytes().u32(20090420));
+        reply(CMDT_RESPCHECKCLIENTVER, WireBytes().u8(0).u32(20090420));
     }
 
     // Up to the requests for the room's information and for a place there; 0 is any.
     void askRoom(int room, int queue, const CalledFrom& = {})
     {
         checkVersion();
-        expectSentWith(11001, WireBytes());
-        reply(11002, WireBytes().u8(0).u32(1).u32(1000).run(0x80, 32));
-        expectSent(11003, WireBytes().u32(room).u8(1));
-        expectSent(11351, WireBytes().u32(queue));
+        expectSentWith(PlayerConnect::ID, WireBytes());
+        reply(CMDT_PLAYERDATA, WireBytes().u8(0).u32(1).u32(1000).run(0x80, 32));
+        expectSent(ReqRoomInfo::ID, WireBytes().u32(room).u8(1));
+        expectSent(ReqUserJoinQueue::ID, WireBytes().u32(queue));
     }
     void loginToRoom(int room, int queue, const CalledFrom& = {})
     {
         askRoom(room, queue);
-        reply(11004, roomInfo());
+        reply(CMDT_RESPROOMINFO, roomInfo());
     }
 
     void enterRoom(const CalledFrom& = {})
@@ -71,10 +76,10 @@ protected:
     // From the server's call to the table on.
     void openTable(const CalledFrom& = {})
     {
-        expectSent(113, WireBytes().u32(120110329));
-        reply(114, WireBytes().u8(0).u32(120110329));
-        expectSentWith(11100, WireBytes());
-        reply(11103, WireBytes().u8(0));
+        expectSent(ReqCheckClientVer::ID, WireBytes().u32(120110329));
+        reply(CMDT_RESPCHECKCLIENTVER, WireBytes().u8(0).u32(120110329));
+        expectSentWith(GameClient::PlayerConnect::ID, WireBytes());
+        reply(GameClient::CMDT_RESP_PLAYERCONNECT, WireBytes().u8(0));
     }
 
     static WireBytes roomInfo(int result = 0)
@@ -108,50 +113,51 @@ TEST_F(GameEngineTest, EntersARoomAndPlaysAtATable)
         checkVersion();
         WireBytes user = WireBytes().u8(1).u32(3).u32(777).text("id777").text("");
         user.run(0x60, 16);
-        const std::string rest = expectSentWith(11001, user);
+        const std::string rest = expectSentWith(PlayerConnect::ID, user);
         EXPECT_EQ(WireBytes().text("").text("nick").u8(2).u32(1200).str(), rest.substr(16));
 
-        reply(11002, WireBytes().u8(0).u32(1).u32(1000).run(0x80, 32));
+        reply(CMDT_PLAYERDATA, WireBytes().u8(0).u32(1).u32(1000).run(0x80, 32));
         EXPECT_THAT(asked("operateTimer"), ElementsAre("operateTimer(true, 10000)"));
-        expectSent(11003, WireBytes().u32(2001).u8(1));
-        expectSent(11351, WireBytes().u32(2001));
-        reply(11004, roomInfo());
+        expectSent(ReqRoomInfo::ID, WireBytes().u32(2001).u8(1));
+        expectSent(ReqUserJoinQueue::ID, WireBytes().u32(2001));
+        reply(CMDT_RESPROOMINFO, roomInfo());
         EXPECT_THAT(asked("Save"), ElementsAre("SaveStringData(KW_DATA_GAMEID, 11)"));
-        reply(11009, player(1000, 0, 0));
+        reply(CMDT_PLAYERINFO, player(1000, 0, 0));
         EXPECT_THAT(heard(), ElementsAre("room player -1 0", "site user"));
         EXPECT_THAT(asked("Save"),
                     ElementsAre("SaveStringData(KW_GUI_USER_INFO_PTID, 1.1000)",
                                 "SaveStringData(KW_GUI_USER_INFO_WIN, 75％)",
                                 "SaveStringData(KW_GUI_USER_INFO_GAME_COUNT, 总 4 胜 3 负 1 平 0 "
                                 "逃 0)"));
-        reply(11352, WireBytes().u8(0).u32(0).u32(0));
-        reply(11041, WireBytes().u32(2009));
-        expectSent(11050, WireBytes().u32(1));
-        reply(11051, WireBytes().u8(0).u32(1).u32(2).u32(3).u8(0).u8(0).u8(0));
+        reply(CMDT_RESPJOINQUEUE, WireBytes().u8(0).u32(0).u32(0));
+        reply(CMDT_ENTERROOMFINISH, WireBytes().u32(2009));
+        expectSent(ReqPlayerPropsData::ID, WireBytes().u32(1));
+        reply(CMDT_RESPPLAYERPROPSDATA, WireBytes().u8(0).u32(1).u32(2).u32(3).u8(0).u8(0).u8(0));
 
         WireBytes table = WireBytes().u16(1).u8(2).u8(0).u8(4).u8(0);
-        reply(11014, table.text("").text("").text("").u8(0));
-        reply(11009, player(1000, 1, 0));
-        reply(11013, WireBytes().u8(0));
+        reply(CMDT_TABLEINFO, table.text("").text("").text("").u8(0));
+        reply(CMDT_PLAYERINFO, player(1000, 1, 0));
+        reply(CMDT_STARTGAME, WireBytes().u8(0));
         EXPECT_THAT(heard(),
                     ElementsAre("room table 0", "room player 0 0", "site user", "room seat 0 "));
         EXPECT_EQ("SaveStringData(KW_DATA_ROOM_ID_1_1000, 2009)", asked("Save").back());
 
         m_lobby.SetGame(&m_screens.game);
-        expectSent(113, WireBytes().u32(120110329));
-        reply(114, WireBytes().u8(0).u32(120110329));
-        expectSent(11100, WireBytes().run(0x80, 32).u32(1).u32(1000).u32(2009));
-        reply(11103, WireBytes().u8(0));
-        const WireBytes chat = packet(107, WireBytes().raw("hello"));
-        arrive(packet(11200, WireBytes().raw("body")).raw(chat.str()));
+        expectSent(ReqCheckClientVer::ID, WireBytes().u32(120110329));
+        reply(CMDT_RESPCHECKCLIENTVER, WireBytes().u8(0).u32(120110329));
+        expectSent(GameClient::PlayerConnect::ID,
+                   WireBytes().run(0x80, 32).u32(1).u32(1000).u32(2009));
+        reply(GameClient::CMDT_RESP_PLAYERCONNECT, WireBytes().u8(0));
+        const WireBytes chat = packet(kChat, WireBytes().raw("hello"));
+        arrive(packet(GameClient::CMDT_GAME_TOCLIENT, WireBytes().raw("body")).raw(chat.str()));
         m_lobby.SendPacket(539, "abc", 3);
-        expectSent(11201, WireBytes().u16(539).u16(3).raw("abc"));
+        expectSent(GameClient::ClientToServerMessage::ID, WireBytes().u16(539).u16(3).raw("abc"));
         Java_com_cv_vodariro_SysFunc_sendHeartBeat(nullptr, nullptr);
-        expectSent(2, WireBytes().u16(0));
-        reply(2, WireBytes().u16(0));
+        expectSent(CMDT_CHECKACT, WireBytes().u16(0));
+        reply(CMDT_CHECKACT, WireBytes().u16(0));
         m_lobby.LeaveGame();
-        expectSent(11101, WireBytes());
-        reply(11104, WireBytes().u8(0));
+        expectSent(GameClient::PlayerLeave::ID, WireBytes());
+        reply(GameClient::CMDT_PLAYERLEAVEEX_TOCLIENT, WireBytes().u8(0));
         EXPECT_THAT(heard(), ElementsAre("site 0 ", "game 11200 body", "game chat hello", "site 8 ",
                                          "game left"));
         EXPECT_TRUE(isOpen());
@@ -177,14 +183,15 @@ TEST_F(GameEngineTest, SpeaksToATableOnlyWhileThePlayerIsThere)
         EXPECT_EQ(0, m_lobby.SendPacket(1, data.data(), 3073));
         EXPECT_EQ(0, m_lobby.SendPacket(1, data.data(), -1));
         EXPECT_EQ(1, m_lobby.SendPacket(1, data.data(), 3072));
-        expectSent(11201, WireBytes().u16(1).u16(3072).raw(data.substr(1)));
+        expectSent(GameClient::ClientToServerMessage::ID,
+                   WireBytes().u16(1).u16(3072).raw(data.substr(1)));
         EXPECT_EQ(1, m_lobby.Send(line, 5));
-        expectSent(107, WireBytes().raw("x"));
+        expectSent(kChat, WireBytes().raw("x"));
     };
     const WireBytes call = WireBytes().u8(0);
     enterRoom();
     expectNoTable();
-    reply(11013, call);
+    reply(CMDT_STARTGAME, call);
     m_lobby.SetSite(nullptr); // the table's screen is in its place
     m_lobby.SetRoom(nullptr);
     m_lobby.SetGame(&m_screens.game);
@@ -194,35 +201,36 @@ TEST_F(GameEngineTest, SpeaksToATableOnlyWhileThePlayerIsThere)
     // The same screen shows the next table.
     heard();
     EXPECT_EQ(0, m_lobby.ChangeSeat());
-    expectSent(11351, WireBytes().u32(2001));
+    expectSent(ReqUserJoinQueue::ID, WireBytes().u32(2001));
     m_lobby.ChangeSeat();
-    reply(11352, WireBytes().u8(0).u32(0).u32(0));
+    reply(CMDT_RESPJOINQUEUE, WireBytes().u8(0).u32(0).u32(0));
     m_lobby.ChangeSeat();
     expectNoTable();
-    reply(11104, WireBytes().u8(0)); // the old one, so nothing closes
-    reply(11013, call);
+    // The old one ends, so nothing closes.
+    reply(GameClient::CMDT_PLAYERLEAVEEX_TOCLIENT, WireBytes().u8(0));
+    reply(CMDT_STARTGAME, call);
     openTable();
     expectTable();
     EXPECT_THAT(heard(), IsEmpty());
 
-    reply(11104, WireBytes().u8(0));
+    reply(GameClient::CMDT_PLAYERLEAVEEX_TOCLIENT, WireBytes().u8(0));
     expectNoTable();
     m_lobby.ChangeSeat();
-    expectSent(11351, WireBytes().u32(2001));
+    expectSent(ReqUserJoinQueue::ID, WireBytes().u32(2001));
     heard();
     asked("");
-    reply(101, box("FULL|no seat"));
+    reply(CMDT_POPUPMSGBOX, box("FULL|no seat"));
     EXPECT_THAT(heard(), ElementsAre("game left"));
     EXPECT_THAT(asked("SysMessageBox"), ElementsAre("SysMessageBox(, no seat, 确定, 0)"));
     m_lobby.ChangeSeat(); // perhaps there is one now
-    expectSent(11351, WireBytes().u32(2001));
-    reply(11352, WireBytes().u8(2).u32(0).u32(0)); // only a refusal says why
+    expectSent(ReqUserJoinQueue::ID, WireBytes().u32(2001));
+    reply(CMDT_RESPJOINQUEUE, WireBytes().u8(2).u32(0).u32(0)); // only a refusal says why
     EXPECT_THAT(heard(), IsEmpty());
-    reply(11352, WireBytes().u8(1).u32(0).u32(0).raw(box("\xB1\xAD").str()));
+    reply(CMDT_RESPJOINQUEUE, WireBytes().u8(1).u32(0).u32(0).raw(box("\xB1\xAD").str()));
     EXPECT_THAT(heard(), ElementsAre("game left"));
     EXPECT_THAT(asked("SysMessageBox"), ElementsAre("SysMessageBox(, 杯, 确定, 0)"));
     m_lobby.ChangeSeat();
-    expectSent(11351, WireBytes().u32(2001));
+    expectSent(ReqUserJoinQueue::ID, WireBytes().u32(2001));
 
     m_lobby.LeaveGame(); // the server may have a seat for him already
     EXPECT_FALSE(isOpen());
@@ -244,13 +252,13 @@ TEST_F(GameEngineTest, LoadsOnlyTheUsersRecord)
     EXPECT_TRUE(m_lobby.LoadUserInfo());
     EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo());
     loginToRoom(2003, 0);
-    reply(11352, WireBytes().u8(1).u32(0).u32(0).raw(box("full").str()));
+    reply(CMDT_RESPJOINQUEUE, WireBytes().u8(1).u32(0).u32(0).raw(box("full").str()));
     EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo()) << "he wants no seat";
-    reply(11009, player(5, 0, 0));
+    reply(CMDT_PLAYERINFO, player(5, 0, 0));
     EXPECT_TRUE(isOpen());
     heard();
     asked("");
-    reply(11009, player(1000, 0, 0));
+    reply(CMDT_PLAYERINFO, player(1000, 0, 0));
     EXPECT_THAT(heard(), ElementsAre("room player -1 0", "site user", "login preload 1"));
     EXPECT_FALSE(isOpen());
     EXPECT_THAT(asked("operateTimer"), ElementsAre("operateTimer(false, 1000)"));
@@ -271,28 +279,28 @@ TEST_F(GameEngineTest, TheFirstLookupEndsWhateverTheRoomTellsFirst)
 {
     m_lobby.LoadUserInfo();
     askRoom(2001, 0);
-    reply(11009, player(1000, 0, 0));
-    reply(11009, player(5, 0, 0));
+    reply(CMDT_PLAYERINFO, player(1000, 0, 0));
+    reply(CMDT_PLAYERINFO, player(5, 0, 0));
     EXPECT_TRUE(isOpen());
     heard();
-    reply(11004, roomInfo());
+    reply(CMDT_RESPROOMINFO, roomInfo());
     EXPECT_THAT(heard(), ElementsAre("login preload 1"));
     EXPECT_FALSE(isOpen());
 
     m_lobby.LoadUserInfo();
     askRoom(2001, 0);
-    reply(11004, roomInfo(2));
+    reply(CMDT_RESPROOMINFO, roomInfo(2));
     EXPECT_EQ("Connect(14100, 127.0.0.1)", connectedTo()) << "the game is known by now";
 
     m_cache.set_gameID(nullptr); // the next run
     m_lobby.LoadUserInfo();
     askRoom(2001, 0);
-    reply(11004, roomInfo(2));
+    reply(CMDT_RESPROOMINFO, roomInfo(2));
     EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo()) << "another room may tell";
     askRoom(2003, 0);
-    reply(11009, player(1000, 0, 0));
+    reply(CMDT_PLAYERINFO, player(1000, 0, 0));
     heard();
-    reply(11004, roomInfo(2));
+    reply(CMDT_RESPROOMINFO, roomInfo(2));
     EXPECT_THAT(heard(), ElementsAre("login preload 0"));
     EXPECT_FALSE(isOpen());
 }
@@ -303,11 +311,11 @@ TEST_F(GameEngineTest, AQuickPlayerGoesOnToTheNextServer)
     loginToRoom(2001, 0);
     heard();
     const WireBytes noPlace = WireBytes().u8(2).u8(0).u32(0);
-    reply(11008, noPlace);
+    reply(CMDT_RESPJOINROOM, noPlace);
     EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo());
     loginToRoom(2003, 0);
     EXPECT_THAT(heard(), IsEmpty());
-    reply(11008, noPlace);
+    reply(CMDT_RESPJOINROOM, noPlace);
     EXPECT_THAT(heard(), ElementsAre("site 1 所有房间都坐满了，请稍后再试。"));
     EXPECT_FALSE(isOpen());
 
@@ -320,15 +328,15 @@ TEST_F(GameEngineTest, AQuickPlayerGoesOnToTheNextServer)
     for (const auto& [first, second, told] : cases) {
         m_lobby.QuickSitDown(0);
         loginToRoom(2001, 0);
-        reply(11008, first);
+        reply(CMDT_RESPJOINROOM, first);
         loginToRoom(2003, 0);
         heard();
-        reply(11008, second);
+        reply(CMDT_RESPJOINROOM, second);
         EXPECT_THAT(heard(), ElementsAre(told));
     }
     m_lobby.QuickSitDown(0);
     loginToRoom(2001, 0);
-    reply(11008, poor);
+    reply(CMDT_RESPJOINROOM, poor);
     asked("");
     hangUp(); // the other one is down
     EXPECT_THAT(heard(), ElementsAre("site 1 杯"));
@@ -336,25 +344,25 @@ TEST_F(GameEngineTest, AQuickPlayerGoesOnToTheNextServer)
     m_lobby.ChangeSeat(); // perhaps there is a seat by now, on any of them
     EXPECT_EQ("Connect(14100, 127.0.0.1)", connectedTo()) << "not at the dearest first";
     loginToRoom(2001, 0);
-    reply(11008, noPlace);
+    reply(CMDT_RESPJOINROOM, noPlace);
     EXPECT_EQ("Connect(14101, 127.0.0.1)", connectedTo());
 
     // He gets a seat there, and later wants another table: servers that were full have places.
     const auto sitDown = [&](int room, const CalledFrom& = {}) {
         loginToRoom(room, 0);
-        reply(11013, WireBytes().u8(0));
+        reply(CMDT_STARTGAME, WireBytes().u8(0));
         m_lobby.SetGame(&m_screens.game);
         openTable();
         m_lobby.ChangeSeat();
-        expectSent(11351, WireBytes().u32(room));
+        expectSent(ReqUserJoinQueue::ID, WireBytes().u32(room));
         heard();
     };
     sitDown(2003);
-    reply(11008, noPlace);
+    reply(CMDT_RESPJOINROOM, noPlace);
     EXPECT_EQ("Connect(14100, 127.0.0.1)", connectedTo());
     m_lobby.SetGame(nullptr);
     sitDown(2001);
-    reply(101, box("FCGR|too many")); // his seat is gone
+    reply(CMDT_POPUPMSGBOX, box("FCGR|too many")); // his seat is gone
     EXPECT_THAT(heard(), ElementsAre("site 7 too many", "game left"));
     m_lobby.SetGame(nullptr);
 
@@ -363,12 +371,12 @@ TEST_F(GameEngineTest, AQuickPlayerGoesOnToTheNextServer)
     loginToRoom(2001, 0);
     answer("LoadIntData ReLoginFirstRoom", "2");
     asked("");
-    reply(11008, noPlace);
+    reply(CMDT_RESPJOINROOM, noPlace);
     EXPECT_EQ("Connect(14100, 127.0.0.1)", connectedTo());
     EXPECT_THAT(asked("RemoveData"), ElementsAre("RemoveData(ReLoginFirstRoom)"));
 
     enterRoom(); // who has picked a room stays there
-    reply(11008, noPlace);
+    reply(CMDT_RESPJOINROOM, noPlace);
     EXPECT_THAT(heard(), ElementsAre("site 1 这个房间坐满了，请选择其他房间。"));
     EXPECT_TRUE(isOpen());
 }
@@ -378,7 +386,7 @@ TEST_F(GameEngineTest, WhoIsTooPoorForEveryRoomStillLogsIn)
 {
     m_lobby.LoadUserInfo();
     loginToRoom(2001, 0);
-    reply(11008, WireBytes().u8(1).u8(0).u32(0).raw(box("poor").str()));
+    reply(CMDT_RESPJOINROOM, WireBytes().u8(1).u8(0).u32(0).raw(box("poor").str()));
     heard();
     hangUp(); // the other server is down
     EXPECT_THAT(heard(), ElementsAre("login preload 1"));
@@ -420,7 +428,7 @@ TEST_F(GameEngineTest, AServerThatIsDownIsLeftForTheNext)
     EXPECT_TRUE(m_lobby.LoadUserInfo());
     nextServerIs("14100");
     loginToRoom(2001, 0);
-    reply(11009, player(1000, 0, 0));
+    reply(CMDT_PLAYERINFO, player(1000, 0, 0));
     EXPECT_THAT(heard(), Contains("login preload 1"));
 
     // Who has picked a room decides himself whether another one will do.
@@ -481,12 +489,12 @@ TEST_F(GameEngineTest, ShowsWhatTheServerSaysAboutTheQueue)
     m_lobby.SetLogin(nullptr); // the login is over
     for (const auto& row : cases) {
         enterRoom();
-        reply(11008, WireBytes().u8(0).u8(0).u32(0));
-        reply(101, box(row.notice, 1));
-        reply(101, box(""));
+        reply(CMDT_RESPJOINROOM, WireBytes().u8(0).u8(0).u32(0));
+        reply(CMDT_POPUPMSGBOX, box(row.notice, 1));
+        reply(CMDT_POPUPMSGBOX, box(""));
         EXPECT_THAT(heard(), IsEmpty());
-        reply(101, box(row.notice));
-        reply(101, box(row.notice)); // only the first one counts
+        reply(CMDT_POPUPMSGBOX, box(row.notice));
+        reply(CMDT_POPUPMSGBOX, box(row.notice)); // only the first one counts
         EXPECT_EQ(row.heard, heard()) << row.notice;
         EXPECT_EQ(row.boxes, asked("SysMessageBox")) << row.notice;
         // As long as the room list isn't told, he waits, and no purchase takes the connection.
@@ -509,9 +517,10 @@ TEST_F(GameEngineTest, ReportsRefusals)
     };
     const std::string oldClient = "您的游戏版本太旧，请您升级以继续游戏。谢谢。";
     const Refusal cases[] = {
-        {114, WireBytes().u8(2).u32(20090420).raw(box("").str()), oldClient},
-        {11002, WireBytes().u8(1).raw(user.str()).raw(box("\xB1\xAD").str()), "[异常代码1]杯"},
-        {11002, WireBytes().u8(7).raw(user.str()), "[异常代码7]"},
+        {CMDT_RESPCHECKCLIENTVER, WireBytes().u8(2).u32(20090420).raw(box("").str()), oldClient},
+        {CMDT_PLAYERDATA, WireBytes().u8(1).raw(user.str()).raw(box("\xB1\xAD").str()),
+         "[异常代码1]杯"},
+        {CMDT_PLAYERDATA, WireBytes().u8(7).raw(user.str()), "[异常代码7]"},
     };
     for (const auto& row : cases) {
         m_lobby.LoadUserInfo();
@@ -524,7 +533,7 @@ TEST_F(GameEngineTest, ReportsRefusals)
         m_lobby.QuickSitDown(0);
         shakeHands();
         reply(row.id, row.answer);
-        const bool isShownByScreen = row.id == 114;
+        const bool isShownByScreen = row.id == CMDT_RESPCHECKCLIENTVER;
         EXPECT_THAT(heard(), ElementsAre(isShownByScreen ? "site 2 " + row.text : "site 8 "));
         EXPECT_EQ(isShownByScreen ? 0u : 1u, asked("SysMessageBox").size());
         hangUp();
@@ -542,16 +551,16 @@ TEST_F(GameEngineTest, ReportsRefusals)
     }
     enterRoom();
     m_lobby.SitDown(0, 1);
-    reply(11017, WireBytes().u8(0));
+    reply(CMDT_RESPPLAYERACT, WireBytes().u8(0));
     EXPECT_EQ(0, m_lobby.ClaimPurchases()); // he is called soon
-    reply(11017, WireBytes().u8(1).raw(box("\xB1\xAD").str()));
+    reply(CMDT_RESPPLAYERACT, WireBytes().u8(1).raw(box("\xB1\xAD").str()));
     EXPECT_THAT(heard(), ElementsAre("room seat 2 杯"));
 
     // At the table there is no room list that could show it.
     m_lobby.SetSite(nullptr);
     const Refusal atTable[] = {
-        {114, WireBytes().u8(2).u32(120110329).raw(box("").str()), oldClient},
-        {11103, WireBytes().u8(1), "在进入游戏过程中出现错误。"},
+        {CMDT_RESPCHECKCLIENTVER, WireBytes().u8(2).u32(120110329).raw(box("").str()), oldClient},
+        {GameClient::CMDT_RESP_PLAYERCONNECT, WireBytes().u8(1), "在进入游戏过程中出现错误。"},
     };
     for (const auto& row : atTable) {
         m_lobby.SetGame(&m_screens.game);
@@ -566,12 +575,12 @@ TEST_F(GameEngineTest, ReportsRefusals)
 TEST_F(GameEngineTest, ASeatMayBeLostBeforeTheTableOpens)
 {
     enterRoom();
-    reply(11013, WireBytes().u8(0));
-    reply(11104, WireBytes().u8(0));
+    reply(CMDT_STARTGAME, WireBytes().u8(0));
+    reply(GameClient::CMDT_PLAYERLEAVEEX_TOCLIENT, WireBytes().u8(0));
     EXPECT_THAT(heard(), ElementsAre("room seat 0 ", "site 8 "));
 
     enterRoom();
-    reply(11013, WireBytes().u8(0));
+    reply(CMDT_STARTGAME, WireBytes().u8(0));
     hangUp();
     m_lobby.SetSite(nullptr);
     m_lobby.SetGame(&m_screens.game);
@@ -601,17 +610,17 @@ TEST_F(GameEngineTest, WhoHasLostHisSeatSeesItsPriceInTheRoomList)
     };
     const auto play = [&](const CalledFrom& = {}) {
         enterRoom();
-        reply(11013, WireBytes().u8(0));
+        reply(CMDT_STARTGAME, WireBytes().u8(0));
         m_lobby.SetGame(&m_screens.game);
         openTable();
     };
     play();
     leave();
-    expectSent(11101, WireBytes()); // there he hears it on the same link
+    expectSent(GameClient::PlayerLeave::ID, WireBytes()); // there he hears it on the same link
     expectSilence();
 
     play();
-    reply(11104, WireBytes().u8(0));
+    reply(GameClient::CMDT_PLAYERLEAVEEX_TOCLIENT, WireBytes().u8(0));
     leave();
     loginToRoom(2001, 0);
 
@@ -633,12 +642,12 @@ TEST_F(GameEngineTest, WhoHasLostHisSeatSeesItsPriceInTheRoomList)
 TEST_F(GameEngineTest, OffersToReconnectToTheSameRoom)
 {
     enterRoom();
-    reply(11041, WireBytes().u32(2009));
+    reply(CMDT_ENTERROOMFINISH, WireBytes().u32(2009));
     hangUp();
     EXPECT_THAT(asked("operateTimer"), ElementsAre("operateTimer(false, 1000)"));
     Java_com_cv_vodariro_SysFunc_ButtonClickReturn(nullptr, nullptr, 3, 1);
     EXPECT_THAT(heard(), ElementsAre("site 8 "));
-    expectSentWith(11050, WireBytes());
+    expectSentWith(ReqPlayerPropsData::ID, WireBytes());
 
     m_lobby.RelinkRoom();
     EXPECT_EQ("Connect(14100, 127.0.0.1)", connectedTo());
@@ -669,10 +678,10 @@ TEST_F(GameEngineTest, ASilentServerIsLostWhileThePlayerWaitsForIt)
     EXPECT_FALSE(isOpen());
 
     enterRoom();
-    reply(11013, WireBytes().u8(0));
+    reply(CMDT_STARTGAME, WireBytes().u8(0));
     wait(300);
     EXPECT_TRUE(isOpen());
-    reply(2, WireBytes().u16(0)); // a server that answers signs of life is never silent
+    reply(CMDT_CHECKACT, WireBytes().u16(0)); // a server that answers signs of life is never silent
     wait(30);
     EXPECT_TRUE(isOpen());
     wait(10);
@@ -682,7 +691,7 @@ TEST_F(GameEngineTest, ASilentServerIsLostWhileThePlayerWaitsForIt)
     setRooms({"14100"});
     m_lobby.LoadUserInfo();
     loginToRoom(2001, 0);
-    reply(11352, WireBytes().u8(0).u32(0).u32(0));
+    reply(CMDT_RESPJOINQUEUE, WireBytes().u8(0).u32(0).u32(0));
     heard();
     wait(30);
     expectSilence();
@@ -696,7 +705,7 @@ TEST_F(GameEngineTest, ASilentServerIsLostWhileThePlayerWaitsForIt)
         EXPECT_TRUE(isOpen());
         loginToRoom(room, 0);
         for (int i = 0; i < 6; ++i) {
-            reply(11009, player(5, 0, 0));
+            reply(CMDT_PLAYERINFO, player(5, 0, 0));
             heard();
             wait(10);
         }
@@ -707,7 +716,7 @@ TEST_F(GameEngineTest, ASilentServerIsLostWhileThePlayerWaitsForIt)
 TEST_F(GameEngineTest, TellsOfAServerWithAnotherEncryption)
 {
     m_lobby.EnterRoom(0);
-    reply(1, WireBytes().u32(2));
+    reply(CMDT_ENCRYPTVER, WireBytes().u32(2));
     EXPECT_THAT(asked("SysMessageBox"), ElementsAre(kLostBox));
     EXPECT_FALSE(isOpen());
 }
@@ -718,7 +727,7 @@ TEST_F(GameEngineTest, GivesTheConnectionToANewLogin)
     m_lobby.Login("player", "secret", ILobby::USER_PLATFORM);
     EXPECT_THAT(asked("operateTimer"),
                 ElementsAre("operateTimer(false, 1000)", "operateTimer(true, 10000)"));
-    expectSent(1, WireBytes().u32(1));
+    expectSent(CMDT_ENCRYPTVER, WireBytes().u32(1));
     Java_com_cv_vodariro_SysFunc_sendHeartBeat(nullptr, nullptr);
     m_lobby.SendPacket(539, "abc", 3);
     m_lobby.LeaveRoom();
@@ -730,12 +739,13 @@ TEST_F(GameEngineTest, TellsTheScreensWhatChangesInTheRoom)
 {
     enterRoom();
     WireBytes table = WireBytes().u16(4).u8(0).u8(0).u8(4).u8(0);
-    reply(11014, table.text("").text("").text("").u8(0));
-    reply(11015, WireBytes().u16(4).u8(2).u8(0).u8(0));
-    reply(11015, WireBytes().u16(9).u8(2).u8(0).u8(0)); // no such table
-    reply(11009, player(5, 4, 1));
-    reply(11027, WireBytes().u8(2).u32(2001).u16(4).u8(2).u32(1).u32(5));
-    reply(11028, WireBytes().u64(1).u64(700).u32(0).u32(9).u32(8).u32(7).u32(6).u32(1).u32(5));
+    reply(CMDT_TABLEINFO, table.text("").text("").text("").u8(0));
+    reply(CMDT_TABLESTATE, WireBytes().u16(4).u8(2).u8(0).u8(0));
+    reply(CMDT_TABLESTATE, WireBytes().u16(9).u8(2).u8(0).u8(0)); // no such table
+    reply(CMDT_PLAYERINFO, player(5, 4, 1));
+    reply(CMDT_PLAYERSTATEINFO, WireBytes().u8(2).u32(2001).u16(4).u8(2).u32(1).u32(5));
+    reply(CMDT_PLAYERNUMINFO,
+          WireBytes().u64(1).u64(700).u32(0).u32(9).u32(8).u32(7).u32(6).u32(1).u32(5));
     EXPECT_THAT(heard(), ElementsAre("room table 0", "room table 0", "room player 3 1",
                                      "room player 3 2", "room player 3 2"));
     PlayerInfoX player5;
@@ -750,17 +760,17 @@ TEST_F(GameEngineTest, TellsTheScreensWhatChangesInTheRoom)
     EXPECT_EQ(2u, table4.status);
     EXPECT_EQ(4, m_lobby.GetSeatCount());
 
-    reply(11021, WireBytes().u16(37).u32(1).u32(5));
-    reply(11021, WireBytes().u16(99).u32(1).u32(6)); // nobody
-    AGProtocol::V10::Game::RoomClient::PlayerInfo connection;
+    reply(CMDT_REPORTSPEED, WireBytes().u16(37).u32(1).u32(5));
+    reply(CMDT_REPORTSPEED, WireBytes().u16(99).u32(1).u32(6)); // nobody
+    PlayerInfo connection;
     ASSERT_TRUE(m_cache.playerInfoForBrand(1, 5, connection));
     EXPECT_EQ(37, connection.speed);
 
-    reply(11009, player(1000, 4, 0));
+    reply(CMDT_PLAYERINFO, player(1000, 4, 0));
     heard();
-    reply(11038, WireBytes().u32(1).u32(5).u32(0));
+    reply(CMDT_USERLEAVEROOM, WireBytes().u32(1).u32(5).u32(0));
     EXPECT_THAT(heard(), IsEmpty());
-    reply(11038, WireBytes().u32(1).u32(1000).u32(0));
+    reply(CMDT_USERLEAVEROOM, WireBytes().u32(1).u32(1000).u32(0));
     EXPECT_THAT(heard(), ElementsAre("room player 3 0"));
 
     m_lobby.EnterRoom(0);
@@ -774,7 +784,7 @@ TEST_F(GameEngineTest, CutsALongName)
     m_lobby.EnterRoom(0);
     checkVersion();
     WireBytes user = WireBytes().u8(1).u32(3).u32(777).text("id777").text("").run(0x60, 16);
-    const std::string rest = expectSentWith(11001, user);
+    const std::string rest = expectSentWith(PlayerConnect::ID, user);
     EXPECT_EQ(19, rest[17]);
     EXPECT_EQ("a\xD2\xBB", rest.substr(18, 3));
 }
@@ -787,7 +797,7 @@ TEST_F(GameEngineTest, AGuestsNameIsNotSentForAnAccount)
     m_lobby.EnterRoom(0);
     checkVersion();
     const WireBytes user = WireBytes().u8(0).u32(3).u32(777).text("id777").text("").run(0x60, 16);
-    EXPECT_EQ("nick", expectSentWith(11001, user).substr(18, 4));
+    EXPECT_EQ("nick", expectSentWith(PlayerConnect::ID, user).substr(18, 4));
 }
 
 } // namespace

@@ -1,7 +1,10 @@
+#include "LobbyRecords.h"
 #include "SessionTest.h"
 
 #include <zlib.h>
 
+using namespace AGProtocol::V10;
+using namespace AGProtocol::V10::LobbyPH;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -35,8 +38,8 @@ protected:
     void acceptVersion(const CalledFrom& = {})
     {
         shakeHands();
-        reply(10114, WireBytes().u8(0));
-        reply(10116, WireBytes().u32(0).u32(0));
+        reply(CMDT_RESPAUTOUPDATELIST, WireBytes().u8(0));
+        reply(CMDT_RESPCHECKVERSION, WireBytes().u32(0).u32(0));
     }
 
     static WireBytes playerData(int result)
@@ -61,7 +64,7 @@ protected:
         for (int index = 0; index < count; ++index) {
             const std::string part = file.substr(index * step, step);
             WireBytes chunk = WireBytes().u8(0).text(name).u32(count).u32(index);
-            reply(10120, chunk.u32(part.size()).raw(part));
+            reply(CMDT_RESPFILE, chunk.u32(part.size()).raw(part));
         }
     }
 
@@ -88,30 +91,32 @@ TEST_F(LobbyEngineTest, LogsAGuestIn)
         login();
         EXPECT_EQ("Connect(14008, 127.0.0.1)", connectedTo());
         shakeHands();
-        expectSent(10113, WireBytes().u32(3).u32(0).u32(0));
-        reply(10114, WireBytes().u8(0));
-        expectSent(10115, WireBytes().u32(100).u32(7).u32(2 * 4194304 + 2011 * 512 + 12 * 32 + 9));
-        reply(10116, WireBytes().u32(0).u32(0));
+        expectSent(ReqAutoUpdateList::ID, WireBytes().u32(3).u32(0).u32(0));
+        reply(CMDT_RESPAUTOUPDATELIST, WireBytes().u8(0));
+        expectSent(ReqCheckVersion::ID,
+                   WireBytes().u32(100).u32(7).u32(2 * 4194304 + 2011 * 512 + 12 * 32 + 9));
+        reply(CMDT_RESPCHECKVERSION, WireBytes().u32(0).u32(0));
 
         // RC4 of "dev10a0b0c0d0e0f" under the key 00..1f.
         const char* identity = "744187f89ace995f465faee4385059f5";
         WireBytes player = WireBytes().u8(2).u8(3).u32(3).text("").text("").text(identity);
         player.u32(1210).u32(0).u8(0).u32(7).u32(1280).u32(800).u32(0).u32(0).text("");
-        EXPECT_EQ(17u, expectSentWith(10101, player).size()); // the digest and an empty text
-        reply(10102, playerData(0));
-        expectSent(10117, WireBytes().u32(100).u32(7));
+        const std::string rest = expectSentWith(PlayerConnect::ID, player);
+        EXPECT_EQ(17u, rest.size()); // the digest and an empty text
+        reply(CMDT_PLAYERDATA, playerData(0));
+        expectSent(ReqFileVer::ID, WireBytes().u32(100).u32(7));
 
         const std::string file = packedList();
-        reply(10118, fileList(file.size()));
-        expectSent(10119, m_fileRequest);
+        reply(CMDT_RESPFILEVER, fileList(file.size()));
+        expectSent(ReqFile::ID, m_fileRequest);
         sendList("other", "other.zip", 1);
         sendList(file);
         EXPECT_EQ(1, m_lobby.GetRoomCount());
-        expectSent(10111,
+        expectSent(ReqTempSessionID::ID,
                    WireBytes().u32(3).u32(0).run(0x60, 16).text("id777").text(identity).u8(1));
         EXPECT_THAT(heard(), ElementsAre("main connected 0"));
 
-        reply(10112, WireBytes().u8(0).run(0x70, 16).u32(0));
+        reply(CMDT_RESPTEMPSESSIONID, WireBytes().u8(0).run(0x70, 16).u32(0));
         EXPECT_THAT(heard(), ElementsAre("store session 1", "activity session 1", "site session 1",
                                          "login session 1", "login 0 "));
         EXPECT_FALSE(isOpen());
@@ -145,9 +150,9 @@ TEST_F(LobbyEngineTest, TellsTheServerWhichAccountItIs)
     for (const auto& row : cases) {
         m_lobby.Login(row.name, "secret", static_cast<ILobby::USERTYPE>(row.kind));
         acceptVersion();
-        expectSentWith(10113, WireBytes());
-        expectSentWith(10115, WireBytes());
-        expectSentWith(10101, row.sent);
+        expectSentWith(ReqAutoUpdateList::ID, WireBytes());
+        expectSentWith(ReqCheckVersion::ID, WireBytes());
+        expectSentWith(PlayerConnect::ID, row.sent);
     }
 }
 
@@ -159,15 +164,19 @@ TEST_F(LobbyEngineTest, TellsThePlayerWhyHeIsRefused)
         WireBytes answer;
         std::vector<std::string> heard;
     } cases[] = {
-        {10116,
+        {CMDT_RESPCHECKVERSION,
          WireBytes().u32(2).u32(0),
          {"login 1 您的游戏版本太旧，请您升级以继续游戏。谢谢。"}},
-        {10116, WireBytes().u32(3).u32(0), {"login 1 请重新下载游戏，或联系客服人员。谢谢。"}},
-        {10116, WireBytes().u32(100).u32(0), {"login 1 请重新下载游戏，或联系客服人员。谢谢。"}},
-        {10116, WireBytes().u32(4).u32(0), {}},
-        {10102, playerData(2), {"login 5 请补填用户信息"}},
-        {10102, playerData(5), {kTryAgain}},
-        {10102, playerData(99), {kTryAgain}},
+        {CMDT_RESPCHECKVERSION,
+         WireBytes().u32(3).u32(0),
+         {"login 1 请重新下载游戏，或联系客服人员。谢谢。"}},
+        {CMDT_RESPCHECKVERSION,
+         WireBytes().u32(100).u32(0),
+         {"login 1 请重新下载游戏，或联系客服人员。谢谢。"}},
+        {CMDT_RESPCHECKVERSION, WireBytes().u32(4).u32(0), {}},
+        {CMDT_PLAYERDATA, playerData(2), {"login 5 请补填用户信息"}},
+        {CMDT_PLAYERDATA, playerData(5), {kTryAgain}},
+        {CMDT_PLAYERDATA, playerData(99), {kTryAgain}},
     };
     login();
     acceptVersion();
@@ -188,19 +197,19 @@ TEST_F(LobbyEngineTest, ANamelessPlayerCanStillBeAGuest)
     answer("LoadStringData KW_DATA_CUR_TYPE", "50");
     login(ILobby::USER_ANONYMOUS);
     acceptVersion();
-    expectSentWith(10113, WireBytes());
-    expectSentWith(10115, WireBytes());
-    const std::string first = expectSentWith(10101, WireBytes().u8(2).u8(5).u32(100));
+    expectSentWith(ReqAutoUpdateList::ID, WireBytes());
+    expectSentWith(ReqCheckVersion::ID, WireBytes());
+    const std::string first = expectSentWith(PlayerConnect::ID, WireBytes().u8(2).u8(5).u32(100));
     asked("");
 
-    reply(10102, playerData(41));
+    reply(CMDT_PLAYERDATA, playerData(41));
     answer("LoadStringData KW_DATA_CUR_TYPE", "3");
     EXPECT_THAT(asked("Save"), ElementsAre("SaveStringData(KW_DATA_CUR_TYPE, 3)"));
     // Also the identity is the same again.
-    EXPECT_EQ(first, expectSentWith(10101, WireBytes().u8(2).u8(5).u32(3)));
+    EXPECT_EQ(first, expectSentWith(PlayerConnect::ID, WireBytes().u8(2).u8(5).u32(3)));
     EXPECT_EQ(3, m_lobby.GetUserType());
     heard();
-    reply(10102, playerData(41));
+    reply(CMDT_PLAYERDATA, playerData(41));
     EXPECT_THAT(heard(), ElementsAre(kTryAgain));
     expectSilence();
 }
@@ -213,7 +222,7 @@ TEST_F(LobbyEngineTest, AWrongPasswordMakesNobodyAGuest)
     acceptVersion();
     heard();
     asked("");
-    reply(10102, playerData(41));
+    reply(CMDT_PLAYERDATA, playerData(41));
     EXPECT_THAT(heard(), ElementsAre(kTryAgain));
     EXPECT_THAT(asked("Save"), IsEmpty());
 }
@@ -225,9 +234,9 @@ TEST_F(LobbyEngineTest, ASessionIsRenewedWithoutALogin)
     for (const bool granted : {true, false}) {
         m_lobby.SessionLogin();
         shakeHands();
-        expectSentWith(10111, WireBytes().u32(1).u32(0));
+        expectSentWith(ReqTempSessionID::ID, WireBytes().u32(1).u32(0));
         heard();
-        reply(10112, WireBytes().u8(!granted).run(0x70, 16).u32(0));
+        reply(CMDT_RESPTEMPSESSIONID, WireBytes().u8(!granted).run(0x70, 16).u32(0));
         const std::string result = granted ? " session 1" : " session 0";
         EXPECT_THAT(heard(), ElementsAre("store" + result, "activity" + result, "site" + result,
                                          "login" + result));
@@ -242,7 +251,7 @@ TEST_F(LobbyEngineTest, ALoginSucceedsWithoutASessionForTheWeb)
     login();
     acceptVersion();
     heard();
-    reply(10112, WireBytes().u8(1).run(0x70, 16).u32(0));
+    reply(CMDT_RESPTEMPSESSIONID, WireBytes().u8(1).run(0x70, 16).u32(0));
     EXPECT_THAT(heard(), ElementsAre("store session 0", "activity session 0", "site session 0",
                                      "login session 0", "login 0 "));
     EXPECT_FALSE(isOpen());
@@ -270,8 +279,8 @@ TEST_F(LobbyEngineTest, AFailedConnectionIsReported)
         answer("Connect", "true");
 
         begin();
-        expectSent(1, WireBytes().u32(1));
-        reply(1, WireBytes().u32(2)); // another encryption
+        expectSent(CMDT_ENCRYPTVER, WireBytes().u32(1));
+        reply(CMDT_ENCRYPTVER, WireBytes().u32(2)); // another encryption
         expectLost("main connected 0");
 
         begin();
@@ -305,16 +314,16 @@ TEST_F(LobbyEngineTest, AsksThreeTimesForTheRoomList)
         m_cache.init();
         login();
         acceptVersion();
-        reply(10102, playerData(0));
-        expectSentWith(10113, WireBytes());
-        expectSentWith(10115, WireBytes());
-        expectSentWith(10101, WireBytes());
-        expectSentWith(10117, WireBytes());
+        reply(CMDT_PLAYERDATA, playerData(0));
+        expectSentWith(ReqAutoUpdateList::ID, WireBytes());
+        expectSentWith(ReqCheckVersion::ID, WireBytes());
+        expectSentWith(PlayerConnect::ID, WireBytes());
+        expectSentWith(ReqFileVer::ID, WireBytes());
         heard();
         asked("");
-        reply(10118, fileList(row.announced));
+        reply(CMDT_RESPFILEVER, fileList(row.announced));
         for (int request = 0; request < 3; ++request) {
-            expectSent(10119, m_fileRequest);
+            expectSent(ReqFile::ID, m_fileRequest);
             expectSilence();
             EXPECT_THAT(heard(), IsEmpty());
             sendList(row.sent);
@@ -329,12 +338,12 @@ TEST_F(LobbyEngineTest, AsksThreeTimesForTheRoomList)
     // A second try that succeeds is a success.
     login();
     acceptVersion();
-    reply(10102, playerData(0));
-    reply(10118, fileList(file.size()));
+    reply(CMDT_PLAYERDATA, playerData(0));
+    reply(CMDT_RESPFILEVER, fileList(file.size()));
     sendList(damaged);
     sendList(file);
     EXPECT_EQ(1, m_lobby.GetRoomCount());
-    reply(10112, WireBytes().u8(0).run(0x70, 16).u32(0));
+    reply(CMDT_RESPTEMPSESSIONID, WireBytes().u8(0).run(0x70, 16).u32(0));
     EXPECT_EQ("login 0 ", heard().back());
 }
 

@@ -2,6 +2,8 @@
 #include "SessionTest.h"
 #include "ShippedResources.h"
 
+using namespace AGProtocol::V10;
+using namespace AGProtocol::V10::Game::RoomClient;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
@@ -45,9 +47,9 @@ TEST_F(LobbyTest, RefusesWhatNeedsASession)
     EXPECT_FALSE(isOpen());
 
     EXPECT_EQ(1, m_lobby.EnterRoom(0));
-    expectSent(1, WireBytes().u32(1));
+    expectSent(CMDT_ENCRYPTVER, WireBytes().u32(1));
     EXPECT_EQ(1, m_lobby.SitDown(2, 3));
-    expectSent(11016, WireBytes().u8(1).u16(3).u8(3).text(""));
+    expectSent(ReqPlayerAct::ID, WireBytes().u8(1).u16(3).u8(3).text(""));
     EXPECT_EQ(1, m_lobby.CancelEnterRoom());
 }
 
@@ -72,9 +74,9 @@ TEST_F(LobbyTest, ATvBoxBringsItsUserAndRoom)
     tvListener().onRoomData({"", 11, "10.0.0.1", 14101});
     EXPECT_EQ("Connect(14101, 10.0.0.1)", connectedTo());
     shakeHands();
-    reply(114, WireBytes().u8(0).u32(20090420));
-    expectSentWith(113, WireBytes());
-    expectSentWith(11001,
+    reply(CMDT_RESPCHECKCLIENTVER, WireBytes().u8(0).u32(20090420));
+    expectSentWith(ReqCheckClientVer::ID, WireBytes());
+    expectSentWith(PlayerConnect::ID,
                    WireBytes().u8(0).u32(9).u32(0).text("tv user").text("").raw(session.str()));
     uint32_t area, number;
     m_lobby.GetUserID(area, number);

@@ -5,6 +5,7 @@
 #include "GameDataCache.h"
 #include "JavaShell.h"
 #include "RecordingScreens.h"
+#include "RoomRecords.h"
 #include "TCPConnectionWrap.h"
 #include "WireBytes.h"
 
@@ -90,11 +91,12 @@ protected:
 
     void shakeHands(const CalledFrom& = {})
     {
-        expectSent(1, WireBytes().u32(1));
-        reply(1, WireBytes().u32(1));
-        expectSent(11, WireBytes());
+        using namespace AGProtocol::V10;
+        expectSent(CMDT_ENCRYPTVER, WireBytes().u32(1));
+        reply(CMDT_ENCRYPTVER, WireBytes().u32(1));
+        expectSent(Encrypt::ReqKey::ID, WireBytes());
         const WireBytes key = WireBytes().run(0x40, 16);
-        const WireBytes answer = packet(12, WireBytes().u8(16).raw(key.str()));
+        const WireBytes answer = packet(Encrypt::CMDT_RESPKEY, WireBytes().u8(16).raw(key.str()));
         listen();
         m_key.setAesKey(reinterpret_cast<const uint8_t*>(key.data()), 16);
         arrive(answer);
