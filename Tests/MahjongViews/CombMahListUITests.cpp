@@ -18,8 +18,12 @@ public:
         if (wparam == GCMD_MOUSE_LBUTTON)
             static_cast<CombMahListUI*>(sender)->ClearList();
         const auto* comb = reinterpret_cast<const TCOMB_C*>(lparam);
-        m_log.push_back(std::to_string(wparam) + ": " + std::to_string(comb->mahs.front().mah) +
-                        " from " + std::to_string(comb->local));
+        const char* touch = wparam == GCMD_MOUSE_ENTER     ? "entered "
+                            : wparam == GCMD_MOUSE_LEAVE   ? "left "
+                            : wparam == GCMD_MOUSE_LBUTTON ? "chosen "
+                                                           : "? ";
+        m_log.push_back(touch + std::to_string(comb->mahs.front().mah) + " from " +
+                        std::to_string(comb->local));
         return 0;
     }
 
@@ -108,13 +112,13 @@ TEST_F(CombMahListTest, TellsWhatTheFingerDoes)
     frame();
     const float x = 100 + 10 + 26 + 8, y = 100 + 11 + 8;
     down(x, y);
-    EXPECT_EQ(heard(), (Log{"33: 18 from 0"}));
+    EXPECT_EQ(heard(), (Log{"entered 18 from 0"}));
     move(800, 500);
-    EXPECT_EQ(heard(), (Log{"35: 18 from 0"}));
+    EXPECT_EQ(heard(), (Log{"left 18 from 0"}));
     up(800, 500);
     down(x, y);
     up(x, y);
-    EXPECT_EQ(heard(), (Log{"33: 18 from 0", "35: 18 from 0", "36: 18 from 0"}));
+    EXPECT_EQ(heard(), (Log{"entered 18 from 0", "left 18 from 0", "chosen 18 from 0"}));
     EXPECT_EQ(list->GetItemCount(), 0u);
 }
 
@@ -135,9 +139,9 @@ TEST_F(CombMahListTest, ADoubleTapOpensItAndTakesNothing)
         up(x, y);
         return heard();
     };
-    EXPECT_EQ(tap(), Log{"35: 17 from 0"});
+    EXPECT_EQ(tap(), Log{"left 17 from 0"});
     frame(10);
     EXPECT_EQ(tap(), Log());
     frame(20);
-    EXPECT_EQ(tap(), (Log{"33: 17 from 0", "35: 17 from 0", "36: 17 from 0"}));
+    EXPECT_EQ(tap(), (Log{"entered 17 from 0", "left 17 from 0", "chosen 17 from 0"}));
 }

@@ -1,5 +1,6 @@
 #include "TileTest.h"
 
+#include <array>
 #include <random>
 
 namespace {
@@ -13,8 +14,12 @@ public:
     {
         if (id < GCMD_MAH_OUT)
             return 0;
-        m_log.push_back(std::to_string(id) + " " + std::to_string(id == GCMD_MAH_FLY_END ? 0 : w) +
-                        " " + std::to_string(l));
+        constexpr std::array kGestures = {" by key", " by touch", " by drag"};
+        const std::string tile = std::to_string(l);
+        m_log.push_back(id == GCMD_MAH_CHOSEN    ? (w ? "raised " : "let down ") + tile
+                        : id == GCMD_MAH_OUT     ? "played " + tile + kGestures.at(w)
+                        : id == GCMD_MAH_FLY_END ? (l ? "landed after a sort" : "landed")
+                                                 : "command " + std::to_string(id));
         if (const auto action = onCommand)
             action(id);
         return 0;
@@ -234,7 +239,7 @@ TEST_F(HandMahTest, TilesMayTakeNoTouch)
     show(3);
     frame(20); // or it would pass for a double touch, meant for the view below
     tap(1);
-    EXPECT_EQ(reports(), Log{"1551 1 18"});
+    EXPECT_EQ(reports(), Log{"raised 18"});
 }
 
 TEST_F(HandMahTest, TheShadowLiesBelowAllTiles)
@@ -254,15 +259,15 @@ TEST_F(HandMahTest, TheShadowLiesBelowAllTiles)
     EXPECT_FALSE(hand->UpdateShadow());
 }
 
-// ---- Playing a tile. Log lines: command, w, l. 1551: raised or let down, 1544: played.
+// ---- Playing a tile
 
 TEST_F(HandMahTest, TwoTouchesPlayATile)
 {
     show(13);
     tap(2);
-    EXPECT_EQ(reports(), Log{"1551 1 19"});
+    EXPECT_EQ(reports(), Log{"raised 19"});
     tap(4);
-    EXPECT_EQ(reports(), (Log{"1551 0 19", "1551 1 21"}));
+    EXPECT_EQ(reports(), (Log{"let down 19", "raised 21"}));
     tap(4); // not yet our turn
     EXPECT_EQ(reports(), Log{});
     frame(10);
@@ -277,7 +282,7 @@ TEST_F(HandMahTest, TwoTouchesPlayATile)
     move(middle(4), 300);
     up(middle(4), 300); // neither played twice by the way that the finger takes
     tap(4);
-    EXPECT_EQ(reports(), Log{"1544 1 21"});
+    EXPECT_EQ(reports(), Log{"played 21 by touch"});
 }
 
 // A raised tile leaves a gap below it, where the finger still is.
@@ -291,12 +296,12 @@ TEST_F(HandMahTest, TwoTouchesAtItsLowerEdgePlayATile)
     };
     show(13);
     hand->SetEnableOut(TRUE);
-    EXPECT_EQ(touch(2), Log{"1551 1 19"});
-    EXPECT_EQ(touch(2), Log{"1544 1 19"});
-    EXPECT_EQ(touch(4), (Log{"1551 0 19", "1551 1 21"}));
+    EXPECT_EQ(touch(2), Log{"raised 19"});
+    EXPECT_EQ(touch(2), Log{"played 19 by touch"});
+    EXPECT_EQ(touch(4), (Log{"let down 19", "raised 21"}));
 
     seat->onCommand = [this](UINT) { hand->SetMahs(mahs(13)); };
-    EXPECT_EQ(touch(4), Log{"1544 1 21"});
+    EXPECT_EQ(touch(4), Log{"played 21 by touch"});
     EXPECT_EQ(touch(4), Log{}) << "meant for the tile that was there";
 }
 
@@ -304,17 +309,19 @@ TEST_F(HandMahTest, ATileIsDraggedOut)
 {
     struct Way
     {
+        const char* what;
         std::vector<POINT> path; // from the middle of the third tile
         bool enabled;
         const char* played;
     };
     const Way ways[] = {
-        {{{100, 480}, {300, 300}}, true, "1544 2 19"},
-        {{{100, 480}, {300, 300}, {100, 560}}, true, ""}, // back again
-        {{{100, 530}}, true, ""},                         // only a trembling finger
-        {{{100, 300}}, false, ""},
+        {"out of the hand", {{100, 480}, {300, 300}}, true, "played 19 by drag"},
+        {"back again", {{100, 480}, {300, 300}, {100, 560}}, true, ""},
+        {"a trembling finger", {{100, 530}}, true, ""},
+        {"not his turn", {{100, 300}}, false, ""},
     };
     for (const Way& way : ways) {
+        SCOPED_TRACE(way.what);
         show(13);
         hand->SetEnableOut(way.enabled);
         frame(20); // or it would pass for a double touch, meant for the tile before
@@ -322,7 +329,7 @@ TEST_F(HandMahTest, ATileIsDraggedOut)
         for (const POINT& point : way.path)
             drag(static_cast<float>(point.x), static_cast<float>(point.y));
         up(static_cast<float>(way.path.back().x), static_cast<float>(way.path.back().y));
-        EXPECT_EQ(reports(), *way.played ? (Log{"1551 1 19", way.played}) : Log{"1551 1 19"});
+        EXPECT_EQ(reports(), *way.played ? (Log{"raised 19", way.played}) : Log{"raised 19"});
         frame(10);
         if (!*way.played) {
             EXPECT_EQ(hand->GetMahUI(2)->GetStartPos(), (POINT{80, 0}));
@@ -355,6 +362,7 @@ TEST_F(HandMahTest, ADraggedTileFloatsAboveTheFinger)
 TEST_F(HandMahTest, ADraggedTileMayLoseItsRightToBePlayed)
 {
     for (const bool otherTiles : {false, true}) {
+        SCOPED_TRACE(otherTiles ? "other tiles come" : "his turn is over");
         show(13);
         hand->SetEnableOut(TRUE);
         press(2);
@@ -365,7 +373,7 @@ TEST_F(HandMahTest, ADraggedTileMayLoseItsRightToBePlayed)
             hand->SetEnableOut(FALSE);
         drag(100, 200);
         up(100, 200);
-        EXPECT_EQ(reports(), Log{"1551 1 19"});
+        EXPECT_EQ(reports(), Log{"raised 19"});
         frame(10);
         EXPECT_EQ(hand->GetMahUI(2)->GetStartPos(), (POINT{80, otherTiles ? 18 : 0}));
     }
@@ -378,7 +386,7 @@ TEST_F(HandMahTest, ATileWhoseTouchIsTakenAwayGoesBack)
     press(2);
     drag(100, 300);
     touch(engine::Input::TouchPhase::Cancelled, 100, 300);
-    EXPECT_EQ(reports(), Log{"1551 1 19"}); // not played
+    EXPECT_EQ(reports(), Log{"raised 19"}); // not played
     frame(10);
     EXPECT_EQ(hand->GetMahUI(2)->GetStartPos(), (POINT{80, 0}));
 }
@@ -395,7 +403,7 @@ TEST_F(HandMahTest, ADraggedTileIsPlayedAlsoOverAnActionButton)
     drag(100, 300);
     hand->SetDisable(greyed);
     up(100, 300);
-    EXPECT_EQ(reports(), (Log{"1551 1 19", "1544 2 19"}));
+    EXPECT_EQ(reports(), (Log{"raised 19", "played 19 by drag"}));
 }
 
 TEST_F(HandMahTest, OnlyATileThatMayBePlayedIs)
@@ -412,7 +420,7 @@ TEST_F(HandMahTest, OnlyATileThatMayBePlayedIs)
     EXPECT_EQ(reports(), Log{});
     EXPECT_EQ(hand->ClearDisabledMahs(), 1);
     EXPECT_TRUE(hand->OutMah(mah, 0));
-    EXPECT_EQ(reports(), Log{"1544 0 18"});
+    EXPECT_EQ(reports(), Log{"played 18 by key"});
 }
 
 // A button beside the hand plays the raised tile, so that has to wait for the end of the touch.
@@ -428,12 +436,12 @@ TEST_F(HandMahTest, ATouchElsewhereLetsTheTileDown)
     up(900, 100);
     EXPECT_TRUE(hand->GetChosenMahUI());
     frame();
-    EXPECT_EQ(reports(), Log{"1551 0 20"});
+    EXPECT_EQ(reports(), Log{"let down 20"});
 
     tap(3);
     reports();
     down(690, 550); // beside the tiles, but on the seat view
-    EXPECT_EQ(reports(), Log{"1551 0 20"});
+    EXPECT_EQ(reports(), Log{"let down 20"});
     up(690, 550);
 }
 
@@ -453,6 +461,7 @@ TEST_F(HandMahTest, ADealComesInFours)
         {3, {"---"}},
     };
     for (const Deal& deal : deals) {
+        SCOPED_TRACE(testing::Message() << deal.count << " tiles");
         show(deal.count);
         sounds();
         hand->FlyTakeFirstMahs();
@@ -462,7 +471,7 @@ TEST_F(HandMahTest, ADealComesInFours)
                 frame(step == 0 ? 12 : 42);
         }
         frame(100);
-        EXPECT_EQ(reports(), deal.count < 4 ? Log{} : Log{"1548 0 0"});
+        EXPECT_EQ(reports(), deal.count < 4 ? Log{} : Log{"landed"});
         EXPECT_EQ(sounds(), deal.count < 4 ? 0 : deal.steps.size());
     }
 }
@@ -476,7 +485,7 @@ TEST_F(HandMahTest, ADealMayGoOnInTheMiddle)
     EXPECT_EQ(hand->GetMahUI(3)->GetStartPos(), (POINT{120, 18}));
     EXPECT_EQ(hand->GetMahUI(4)->GetStartPos(), (POINT{160, 18 - 100}));
     EXPECT_EQ(framesUntilHeard(60), 41);
-    EXPECT_EQ(reports(), Log{"1548 0 0"});
+    EXPECT_EQ(reports(), Log{"landed"});
 }
 
 TEST_F(HandMahTest, TheDrawnTileFallsIntoItsPlace)
@@ -487,7 +496,7 @@ TEST_F(HandMahTest, TheDrawnTileFallsIntoItsPlace)
     EXPECT_EQ(last->GetStartPos(), (POINT{520, 18 - 100}));
     EXPECT_EQ(last->GetNextChild(nullptr)->GetAlpha(), 0);
     EXPECT_EQ(framesUntilHeard(60), 40);
-    EXPECT_EQ(reports(), Log{"1548 0 0"});
+    EXPECT_EQ(reports(), Log{"landed"});
     EXPECT_EQ(last->GetStartPos(), (POINT{520, 18}));
     EXPECT_EQ(last->GetNextChild(nullptr)->GetAlpha(), 255);
 }
@@ -497,10 +506,10 @@ TEST_F(HandMahTest, ASortWaitsAndThenFalls)
     show(13);
     hand->FlySortMahs(1);
     EXPECT_NEAR(framesUntilHeard(60), 31, 1);
-    EXPECT_EQ(reports(), Log{"1548 0 1"});
+    EXPECT_EQ(reports(), Log{"landed after a sort"});
     hand->FlySortMahs(2);
     EXPECT_EQ(framesUntilHeard(60), 20);
-    EXPECT_EQ(reports(), Log{"1548 0 0"});
+    EXPECT_EQ(reports(), Log{"landed"});
     frame(60);
     EXPECT_EQ(reports(), Log{});
 
@@ -519,7 +528,7 @@ TEST_F(HandMahTest, MovesCanBeStopped)
     frame(5);
     hand->StopMahMoving();
     EXPECT_EQ(shown(), "xxxxxxxxxxxxx");
-    EXPECT_EQ(reports(), Log{"1548 0 0"});
+    EXPECT_EQ(reports(), Log{"landed"});
     frame(60);
     EXPECT_EQ(picture(hand), still);
     EXPECT_EQ(reports(), Log{});

@@ -16,7 +16,10 @@ public:
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM, LPARAM) override
     {
         if (id >= GCMD_MAH_OUT)
-            m_log.push_back(std::to_string(id));
+            m_log.push_back(id == GCMD_DEAL_END      ? "dealt"
+                            : id == GCMD_SORT_END    ? "sorted"
+                            : id == GCMD_MAH_FLY_END ? "landed"
+                                                     : "command " + std::to_string(id));
         if (const auto action = onCommand)
             action(static_cast<PlayerMahUI*>(sender), id);
         return 0;
@@ -217,16 +220,16 @@ TEST_F(PlayerMahTest, DealsAndSorts)
     EXPECT_FALSE(seat->GetDanFangUI()->IsVisible());
     while (log.empty())
         frame();
-    EXPECT_EQ(heard(), (Log{"1549", "1548"}));
+    EXPECT_EQ(heard(), (Log{"dealt", "landed"}));
     EXPECT_FALSE(seat->IsCapture());
     EXPECT_EQ(seat->GetHandMahUI()->GetMahUI(12)->GetMah().mah, kBack);
     EXPECT_EQ(seat->GetHandMahUI()->GetGatherID(), 14);
     frame(35);
-    EXPECT_EQ(heard(), (Log{"1548"}));
+    EXPECT_EQ(heard(), (Log{"landed"}));
     EXPECT_EQ(seat->GetHandMahUI()->GetGatherID(), 1);
     EXPECT_TRUE(seat->GetDanFangUI()->IsVisible());
     frame(60);
-    EXPECT_EQ(heard(), (Log{"1550", "1548", "1548"})); // the last one is the tile beside the hand
+    EXPECT_EQ(heard(), (Log{"sorted", "landed", "landed"})); // also the tile beside the hand
     EXPECT_TRUE(seat->IsCapture());
 }
 
