@@ -4,6 +4,7 @@
 #include "TableClock.h"
 #include "TablePlayer.h"
 #include "TestServer.h"
+#include "TileText.h"
 
 #include <array>
 #include <numeric>
@@ -53,7 +54,7 @@ public:
 };
 
 // All tiles of the hand, wherever they lie.
-MahList allTiles(const CMahData& data)
+std::string allTiles(const CMahData& data)
 {
     MahList all;
     MahList some;
@@ -71,7 +72,7 @@ MahList allTiles(const CMahData& data)
     if (data.getstate(0) == TURN_PLAY) // may still be claimed
         all.push_back(data.get_just_played());
     std::sort(all.begin(), all.end());
-    return all;
+    return tileText(all);
 }
 
 struct Endurance
@@ -128,7 +129,7 @@ TEST_P(WholeHands, EndWhateverThePlayersAnswer)
 {
     constexpr int HANDS = 400;
     int32_t lastEnd = tableTime();
-    MahList tiles;
+    std::string tiles;
     while (check.ended < HANDS) {
         const int ended = check.ended;
         for (const auto& player : players) {

@@ -1,4 +1,5 @@
 #include "MahBaseFunc.h"
+#include "TileText.h"
 
 #include <gtest/gtest.h>
 

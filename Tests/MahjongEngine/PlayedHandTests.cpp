@@ -1,5 +1,6 @@
 #include "CMahJudge.h"
 #include "JudgeTable.h"
+#include "TileText.h"
 
 #include <gtest/gtest.h>
 
@@ -30,6 +31,12 @@ void setRules(CMahJudge& judge, Rules rules)
     data.add_chow_by_suit(SUIT_DRAGONS);
     data.add_sep_type(SEP_2N);
     judge.initgroups();
+}
+
+std::string sorted(MahList mahs)
+{
+    std::sort(mahs.begin(), mahs.end());
+    return tileText(mahs);
 }
 
 class Follower
@@ -71,6 +78,7 @@ public:
 
     void expectSameState() const
     {
+        SCOPED_TRACE(m_owner == ALL_SEATS ? "the one that sees every hand" : "a player's judge");
         const CLMD& mine = m_judge.getmd()->getgdd();
         const CLMD& theirs = m_table.getmd()->getgdd();
         EXPECT_EQ(mine.walls.size(), theirs.walls.size());
@@ -86,6 +94,7 @@ public:
         EXPECT_EQ(mine.actiondata.just_seat, theirs.actiondata.just_seat);
         EXPECT_EQ(mine.actiondata.who_play, theirs.actiondata.who_play);
         for (const auto& [seat, player] : theirs.players) {
+            SCOPED_TRACE(testing::Message() << "seat " << seat);
             const TPLAYERMAHDATA& copy = mine.players.at(seat);
             EXPECT_EQ(copy.combs, player.combs);
             EXPECT_EQ(copy.flowers, player.flowers);
@@ -117,11 +126,6 @@ private:
     {
         return sees(seat) ? mahs : MahList(mahs.size(), MAH_HIDDEN);
     }
-    static MahList sorted(MahList mahs)
-    {
-        std::sort(mahs.begin(), mahs.end());
-        return mahs;
-    }
 
     const CSMahJudge& m_table;
     const int16_t m_owner;
@@ -146,6 +150,7 @@ public:
     {
         for (int step = 0; step < 1000 && data().get_end_type() == HU_NONE; ++step) {
             act();
+            SCOPED_TRACE(testing::Message() << "after action " << int{data().getstate(0)});
             expectEveryTileOnce();
             for (const auto& follower : m_followers)
                 follower->expectSameState();
@@ -288,11 +293,9 @@ private:
         }
         if (data().getstate(0) == TURN_PLAY)
             all.push_back(record.actiondata.just_played);
-        std::sort(all.begin(), all.end());
         MahList full;
         m_table.getmr()->get_all_mahs(full);
-        std::sort(full.begin(), full.end());
-        EXPECT_EQ(all, full);
+        EXPECT_EQ(sorted(all), sorted(full));
     }
 
     std::mt19937 m_random;
@@ -318,6 +321,8 @@ TEST_P(PlayedHands, EveryoneEndsInTheSameState)
         for (std::size_t i = 0; i < actions.size(); ++i)
             actions[i] += hand.actions()[i];
     }
+    if (HasFailure())
+        return; // at the first one
     // The hands have to reach every action and every common end.
     for (std::size_t state = TURN_REPLACE; state < actions.size(); ++state)
         EXPECT_GT(actions[state], 0) << "action " << state;
@@ -327,6 +332,10 @@ TEST_P(PlayedHands, EveryoneEndsInTheSameState)
     EXPECT_GT(ends[HU_DRAWN_HAND], 0);
 }
 
-INSTANTIATE_TEST_SUITE_P(, PlayedHands, testing::Values(Rules::AsPlayed, Rules::EverythingAllowed));
+INSTANTIATE_TEST_SUITE_P(, PlayedHands, testing::Values(Rules::AsPlayed, Rules::EverythingAllowed),
+                         [](const auto& info) {
+                             return info.param == Rules::AsPlayed ? "AsPlayed"
+                                                                  : "EverythingAllowed";
+                         });
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "CMahJudge.h"
 #include "CalledFrom.h"
 #include "JudgeTable.h"
+#include "TileText.h"
 
 namespace {
 
@@ -83,7 +84,7 @@ TEST_F(TableJudge, ADealDrawsInAFixedOrder)
 
     srand48(7);
     judge.startgame();
-    EXPECT_EQ(data().getgdd().walls, wall);
+    EXPECT_EQ(tileText(data().getgdd().walls), tileText(wall));
     EXPECT_EQ(data().getbanker(), draws[2000] % 4);
     for (const int32_t number : {4, 5, 7})
         judge.chip(number);
@@ -102,6 +103,7 @@ TEST_F(TableJudge, TheBankerGetsTheExtraTileAndPlaysFirst)
         dealHand(judge);
         const int16_t banker = data().getbanker();
         for (int16_t seat = 0; seat < players; ++seat) {
+            SCOPED_TRACE(testing::Message() << "seat " << seat << " of " << players);
             EXPECT_EQ(data().counthands(seat), 13);
             EXPECT_EQ(data().countdanfang(seat), seat == banker);
             EXPECT_EQ(judge.can_act_power(seat, ACT_PLAY), seat == banker);
@@ -143,6 +145,7 @@ TEST_F(TableJudge, DiceBreakTheWall)
         int16_t front, back;
     } cases[] = {{2, 7, 5, 43, 44}, {0, 6, 6, 111, 112}, {1, 11, 6, 135, 0}};
     for (const auto& test : cases) {
+        SCOPED_TRACE(testing::Message() << int{test.first} << " and " << int{test.second});
         data().addchips(4, {{1, static_cast<uint8_t>(test.first - 1)}, 0});
         data().addchips(5, {{1, static_cast<uint8_t>(test.second - 1)}, test.thrower});
         judge.initfirst();
@@ -293,6 +296,8 @@ TEST_F(TableJudge, MeldsWithoutTilesMoveNothing)
     for (CMahJudge* const each :
          {static_cast<CMahJudge*>(&judge), static_cast<CMahJudge*>(&follower)}) {
         for (const int16_t seat : {1, 4, -1}) {
+            SCOPED_TRACE(testing::Message()
+                         << (each == &judge ? "table" : "follower") << ", seat " << seat);
             EXPECT_EQ(each->chow2(seat, empty), JUDGE_UNFIT);
             EXPECT_EQ(each->mkong2(seat, empty), JUDGE_UNFIT);
             EXPECT_EQ(each->mkong2(seat, meld(COMB_MKONG, MahList(4, 0x15), {}, 0)), JUDGE_UNFIT);
@@ -426,15 +431,17 @@ TEST_F(TableJudge, AWinRecordsWhoseTileItTook)
 {
     const struct
     {
+        const char* what;
         TurnState state;
         HuType type;
         int16_t from;
         int16_t mkongs;
-    } cases[] = {{TURN_TAKE, HU_SELF_DRAWN, 0, 1},
-                 {TURN_PLAY, HU_ON_DISCARD, 3, 1},
-                 {TURN_MKONG, HU_ROBBED_KONG, 2, 0},
-                 {TURN_REPLACE, HU_ON_FLOWER, 2, 1}};
+    } cases[] = {{"drawn", TURN_TAKE, HU_SELF_DRAWN, 0, 1},
+                 {"discarded", TURN_PLAY, HU_ON_DISCARD, 3, 1},
+                 {"robbed", TURN_MKONG, HU_ROBBED_KONG, 2, 0},
+                 {"set aside", TURN_REPLACE, HU_ON_FLOWER, 2, 1}};
     for (const auto& test : cases) {
+        SCOPED_TRACE(test.what);
         judge.resetpan();
         for (int16_t seat = 0; seat < 4; ++seat)
             data().resetplayer(seat);

@@ -3,6 +3,7 @@
 #include "MahTypes.h"
 
 #include <cctype>
+#include <ostream>
 #include <string>
 
 // Tiles as players write them down: ranks, then m for characters, s for bamboos, p for dots, z for
@@ -28,4 +29,25 @@ inline MahList tiles(const std::string& text, MahCode joker = 0)
     }
     mahs.insert(mahs.end(), ranks.size(), joker);
     return mahs;
+}
+
+// The way back, for tests that compare many tiles: "1155m 6z", and "2x" for one that is hidden.
+inline std::string tileText(const MahList& mahs)
+{
+    std::string text;
+    char suit = 0;
+    for (const MahCode mah : mahs) {
+        const char next = "?mspzz?x"[suitOf(mah) & 7];
+        if (suit && next != suit)
+            text += {suit, ' '};
+        text += std::to_string(rankOf(mah) + (suitOf(mah) == SUIT_DRAGONS ? 4 : 0));
+        suit = next;
+    }
+    return suit ? text + suit : text;
+}
+
+inline void PrintTo(const TCOMB& comb, std::ostream* out)
+{
+    *out << tileText(comb.mahs) << " as " << tileText(comb.patmahs) << ", "
+         << tileText(comb.takemahs) << " from seat " << comb.seat << ", flag " << int{comb.flag};
 }
