@@ -105,6 +105,7 @@ protected:
 TEST_F(GameEngineTest, EntersARoomAndPlaysAtATable)
 {
     for (const size_t segment : {100000, 1}) {
+        SCOPED_TRACE(testing::Message() << "in segments of " << segment);
         m_segment = segment;
         m_cache.set_brandID(3);
         m_cache.set_numericID(777);
@@ -326,6 +327,7 @@ TEST_F(GameEngineTest, AQuickPlayerGoesOnToTheNextServer)
         {poor, noPlace, "site 1 杯"},
     };
     for (const auto& [first, second, told] : cases) {
+        SCOPED_TRACE(told);
         m_lobby.QuickSitDown(0);
         loginToRoom(2001, 0);
         reply(CMDT_RESPJOINROOM, first);
@@ -488,6 +490,7 @@ TEST_F(GameEngineTest, ShowsWhatTheServerSaysAboutTheQueue)
     };
     m_lobby.SetLogin(nullptr); // the login is over
     for (const auto& row : cases) {
+        SCOPED_TRACE(row.notice);
         enterRoom();
         reply(CMDT_RESPJOINROOM, WireBytes().u8(0).u8(0).u32(0));
         reply(CMDT_POPUPMSGBOX, box(row.notice, 1));
@@ -495,10 +498,10 @@ TEST_F(GameEngineTest, ShowsWhatTheServerSaysAboutTheQueue)
         EXPECT_THAT(heard(), IsEmpty());
         reply(CMDT_POPUPMSGBOX, box(row.notice));
         reply(CMDT_POPUPMSGBOX, box(row.notice)); // only the first one counts
-        EXPECT_EQ(row.heard, heard()) << row.notice;
-        EXPECT_EQ(row.boxes, asked("SysMessageBox")) << row.notice;
+        EXPECT_EQ(row.heard, heard());
+        EXPECT_EQ(row.boxes, asked("SysMessageBox"));
         // As long as the room list isn't told, he waits, and no purchase takes the connection.
-        EXPECT_EQ(!row.heard.empty(), m_lobby.ClaimPurchases()) << row.notice;
+        EXPECT_EQ(!row.heard.empty(), m_lobby.ClaimPurchases());
     }
 }
 
@@ -523,6 +526,7 @@ TEST_F(GameEngineTest, ReportsRefusals)
         {CMDT_PLAYERDATA, WireBytes().u8(7).raw(user.str()), "[异常代码7]"},
     };
     for (const auto& row : cases) {
+        SCOPED_TRACE(row.text);
         m_lobby.LoadUserInfo();
         shakeHands();
         asked("");
@@ -563,6 +567,7 @@ TEST_F(GameEngineTest, ReportsRefusals)
         {GameClient::CMDT_RESP_PLAYERCONNECT, WireBytes().u8(1), "在进入游戏过程中出现错误。"},
     };
     for (const auto& row : atTable) {
+        SCOPED_TRACE(row.text);
         m_lobby.SetGame(&m_screens.game);
         reply(row.id, row.answer);
         EXPECT_THAT(heard(), ElementsAre("game left"));
@@ -702,6 +707,7 @@ TEST_F(GameEngineTest, ASilentServerIsLostWhileThePlayerWaitsForIt)
     setRooms({"14100", "14101"});
     m_lobby.LoadUserInfo();
     for (const int room : {2001, 2002}) {
+        SCOPED_TRACE(room);
         EXPECT_TRUE(isOpen());
         loginToRoom(room, 0);
         for (int i = 0; i < 6; ++i) {

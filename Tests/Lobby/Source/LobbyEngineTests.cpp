@@ -87,6 +87,7 @@ protected:
 TEST_F(LobbyEngineTest, LogsAGuestIn)
 {
     for (const size_t segment : {100000, 1}) {
+        SCOPED_TRACE(testing::Message() << "in segments of " << segment);
         m_segment = segment;
         login();
         EXPECT_EQ("Connect(14008, 127.0.0.1)", connectedTo());
@@ -148,6 +149,7 @@ TEST_F(LobbyEngineTest, TellsTheServerWhichAccountItIs)
         {50, "player", WireBytes().u8(2).u8(3).u32(100).text("").text("")},
     };
     for (const auto& row : cases) {
+        SCOPED_TRACE(testing::Message() << "kind " << row.kind);
         m_lobby.Login(row.name, "secret", static_cast<ILobby::USERTYPE>(row.kind));
         acceptVersion();
         expectSentWith(ReqAutoUpdateList::ID, WireBytes());
@@ -183,7 +185,7 @@ TEST_F(LobbyEngineTest, TellsThePlayerWhyHeIsRefused)
     heard();
     for (const auto& row : cases) {
         reply(row.id, row.answer);
-        EXPECT_EQ(row.heard, heard());
+        EXPECT_EQ(row.heard, heard()) << "after " << row.answer;
     }
     // What the server does then is no news to him.
     asked("");
@@ -232,6 +234,7 @@ TEST_F(LobbyEngineTest, ASessionIsRenewedWithoutALogin)
     m_cache.set_brandID(1);
     m_cache.set_userID("id777");
     for (const bool granted : {true, false}) {
+        SCOPED_TRACE(granted ? "granted" : "refused");
         m_lobby.SessionLogin();
         shakeHands();
         expectSentWith(ReqTempSessionID::ID, WireBytes().u32(1).u32(0));
@@ -262,6 +265,7 @@ TEST_F(LobbyEngineTest, ALoginSucceedsWithoutASessionForTheWeb)
 TEST_F(LobbyEngineTest, AFailedConnectionIsReported)
 {
     for (const bool renews : {false, true}) {
+        SCOPED_TRACE(renews ? "for a session" : "for a login");
         const auto begin = [&] { renews ? void(m_lobby.SessionLogin()) : login(); };
         const auto expectLost = [&](const char* mainMenu, const CalledFrom& = {}) {
             std::vector<std::string> screens = {mainMenu, "login 6 "};
@@ -304,13 +308,15 @@ TEST_F(LobbyEngineTest, AsksThreeTimesForTheRoomList)
     damaged[file.size() / 2] ^= 0x55;
     const struct
     {
+        const char* what;
         int announced;
         const std::string& sent;
-    } cases[] = {{int(file.size()) + 1, file},
-                 {int(file.size()) - 1, file},
-                 {10, file},
-                 {int(file.size()), damaged}};
+    } cases[] = {{"too short", int(file.size()) + 1, file},
+                 {"too long", int(file.size()) - 1, file},
+                 {"much too long", 10, file},
+                 {"damaged", int(file.size()), damaged}};
     for (const auto& row : cases) {
+        SCOPED_TRACE(row.what);
         m_cache.init();
         login();
         acceptVersion();
