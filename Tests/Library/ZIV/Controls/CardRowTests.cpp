@@ -10,6 +10,18 @@ namespace {
 
 using Codes = std::vector<BYTE>;
 
+struct Card
+{
+    BYTE code;
+    bool checked = false;
+
+    bool operator==(const Card&) const = default;
+    friend void PrintTo(const Card& card, std::ostream* out)
+    {
+        *out << int{card.code} << (card.checked ? " checked" : "");
+    }
+};
+
 } // namespace
 
 // Cards of group 5 are 40 x 60, those of group 6 are 20 x 30.
@@ -60,12 +72,6 @@ protected:
 // Any operations in any order, beside a plain list of what should be there.
 TEST_F(CardRowTest, ARowHasTheCardsThatItWasGiven)
 {
-    struct Card
-    {
-        BYTE code;
-        bool checked = false;
-        bool operator==(const Card&) const = default;
-    };
     std::vector<Card> model;
     std::mt19937 random(7);
     const auto draw = [&random](UINT end) { return static_cast<UINT>(random() % end); };
@@ -178,7 +184,7 @@ TEST_F(CardRowTest, ARowHasTheCardsThatItWasGiven)
         std::vector<Card> found;
         for (const uiCard* card : row->GetCardPtrs())
             found.push_back({card->GetCard(), card->IsCheckedCard() != 0});
-        ASSERT_TRUE(found == model);
+        ASSERT_EQ(found, model);
         ASSERT_EQ(row->CountCards(), model.size());
         const auto checked = std::ranges::count(model, true, &Card::checked);
         ASSERT_EQ(row->CountCheckedCards(), checked);
@@ -200,19 +206,21 @@ TEST_F(CardRowTest, SlidesHaveTheirPace)
     using Slide = BOOL (uiCard::*)(const tagPOINT&, UINT, BOOL);
     struct Case
     {
+        const char* name;
         Slide slide;
         std::vector<LONG> right;
         std::vector<LONG> left;
     };
     const Case cases[] = {
-        {&uiCard::AutoMoveToEx, {3, 4, 3}, {-3, -4, -3}},
-        {&uiCard::AutoSpeedUpMoveToEx, {1, 3, 6}, {-1, -3, -6}},
-        {&uiCard::AutoSlowDownMoveToEx, {6, 3, 1}, {-6, -3, -1}},
-        {&uiCard::SmartMoveTo, {6, 3, 1}, {-6, -3, -1}},
+        {"even", &uiCard::AutoMoveToEx, {3, 4, 3}, {-3, -4, -3}},
+        {"speed up", &uiCard::AutoSpeedUpMoveToEx, {1, 3, 6}, {-1, -3, -6}},
+        {"slow down", &uiCard::AutoSlowDownMoveToEx, {6, 3, 1}, {-6, -3, -1}},
+        {"smart", &uiCard::SmartMoveTo, {6, 3, 1}, {-6, -3, -1}},
     };
     row->SetCards({1}, TRUE);
     uiCard& card = *row->GetNextCard(nullptr);
     for (const Case& test : cases) {
+        SCOPED_TRACE(test.name);
         card.PutTo({50, 0});
         EXPECT_FALSE((card.*test.slide)({60, 0}, 0, FALSE));
         EXPECT_FALSE(card.IsSliding());

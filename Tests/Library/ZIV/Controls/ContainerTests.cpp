@@ -43,6 +43,7 @@ TEST_F(ContainerTest, ABufferLinesUpWhatItShows)
         {-5, 2, "0,0 35,22 80,54 140x79", "0,0 - 35,22 95x47"},
     };
     for (const Case& test : cases) {
+        SCOPED_TRACE(testing::Message() << "gaps " << test.gapX << ", " << test.gapY);
         auto* buffer = place<uiBuffer>(root, 0, 0, 1, 1);
         place(buffer, 7, 7, 40, 20);
         GUI* second = place(buffer, 7, 7, 50, 30);

@@ -100,7 +100,8 @@ TEST_F(PanelTest, AListFollowsGlidesAndStopsAtItsEnds)
         {{{0, 70}}, true, 0},
     };
     for (const auto& test : cases)
-        EXPECT_EQ(drag(finger, test.steps, test.rests), (POINT{0, test.stopsAt}));
+        EXPECT_EQ(drag(finger, test.steps, test.rests), (POINT{0, test.stopsAt}))
+            << "first moved by " << test.steps.begin()->y;
     EXPECT_EQ(clicked(), std::vector<int>());
     EXPECT_EQ(panel->GetScrollPosY(), 0);
 
@@ -146,7 +147,7 @@ TEST_F(PanelTest, AnEntryOutOfSightIsScrolledTo)
     for (const auto& [entry, place] : cases) {
         panel->ShowEntry(entry);
         frame(65);
-        EXPECT_EQ(panel->GetStartPosY(), place);
+        EXPECT_EQ(panel->GetStartPosY(), place) << "entry " << entry;
     }
     // Also one that is in sight as the list glides by.
     panel->SetStartPos(0, 0);
@@ -169,6 +170,7 @@ TEST_F(PanelTest, FewEntriesStandInTheMiddle)
 {
     for (const auto& [count, first, last] :
          {std::tuple{1u, 100, 100}, {4u, 52, 147}, {20u, 0, 570}}) {
+        SCOPED_TRACE(testing::Message() << count << " entries");
         build(count, SCROLL_CLAMPED, TRUE);
         panel->CentreEntries();
         EXPECT_EQ(panel->GetButton(0)->GetStartPosX(), first);
@@ -236,6 +238,7 @@ TEST_F(PanelTest, AFingerThatComesAcrossMovesNothing)
 TEST_F(PanelTest, AListKeepsToItsAxisAtAnyScale)
 {
     for (const float scale : {0.42f, 0.625f, 1.1f}) {
+        SCOPED_TRACE(scale);
         buildList();
         root->SetScale(scale);
         RECT seen;
@@ -286,6 +289,7 @@ TEST_F(PanelTest, PagesSnapAndTheirSignsFollow)
         {{{700, 0}}, false, 0, "1@105 0@145 0@185 "},
     };
     for (const auto& test : cases) {
+        SCOPED_TRACE(testing::Message() << "first moved by " << test.steps.begin()->x);
         EXPECT_EQ(drag({250, 200}, test.steps, test.rests), (POINT{test.stopsAt, 0}));
         EXPECT_EQ(signs(), test.signs);
     }

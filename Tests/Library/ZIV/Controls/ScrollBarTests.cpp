@@ -98,6 +98,7 @@ TEST_F(ScrollBarTest, TheThumbStandsAndMovesOnItsTrack)
     for (const BOOL isVertical : {FALSE, TRUE}) {
         build(isVertical);
         const std::string command = isVertical ? "561 " : "560 ";
+        SCOPED_TRACE(isVertical ? "upright" : "lying");
         bar->SetScrollPos(50);
         EXPECT_EQ(thumbAt(), 105);
         bar->SetScrollPos(300);
@@ -144,6 +145,7 @@ TEST_F(ScrollBarTest, TheThumbKeepsToItsTrackAtAnyScale)
         host->SetScale(page);
         bar->SetScale(own);
         const float scale = page * own;
+        SCOPED_TRACE(scale);
         tagRECT before, now;
         thumb->GetWorldRectInScale(before);
         down(static_cast<float>(before.left + 5), static_cast<float>(before.top + 2));
@@ -172,6 +174,7 @@ TEST_F(ScrollBarTest, TheRangeDecidesAboutPageLineAndUse)
         LONG wantedPage, wantedLine;
     } cases[] = {{100, 0, 0, 10, 1}, {5, 10, 7, 5, 5}, {0, 3, 3, 5, 5}, {20, -1, 4, 10, 4}};
     for (const auto& test : cases) {
+        SCOPED_TRACE(testing::Message() << "range " << test.range);
         bar->SetScrollPos(100);
         bar->SetScrollRange(test.range, test.page, test.line);
         EXPECT_EQ(bar->GetScrollPage(), test.wantedPage);
@@ -185,6 +188,7 @@ TEST_F(ScrollBarTest, TheRangeDecidesAboutPageLineAndUse)
 TEST_F(ScrollBarTest, TheOwnerMayDropItWhileItMoves)
 {
     for (const bool atOnce : {false, true}) {
+        SCOPED_TRACE(atOnce ? "at once" : "after the frame");
         build(FALSE);
         down(130, 110);
         host->onCommand = [&] { atOnce ? delete bar : static_cast<void>(bar->RemoveSelf(TRUE)); };
