@@ -1,6 +1,7 @@
 #include "MessageBox.h"
 #include "ScrollBar.h"
 
+#include "CommandName.h"
 #include "PictureTest.h"
 
 #include "Clock.h"
@@ -24,7 +25,7 @@ protected:
         LRESULT OnChildCommand(GUI*, UINT id, WPARAM w, LPARAM l) override
         {
             if (id >= GCMD_BUTTON_CLICK)
-                m_log.push_back(std::to_string(id) + " " + std::to_string(w) + " " +
+                m_log.push_back(commandName(id) + " " + std::to_string(w) + " " +
                                 std::to_string(l));
             if (onCommand)
                 std::exchange(onCommand, nullptr)();
@@ -97,7 +98,7 @@ TEST_F(ScrollBarTest, TheThumbStandsAndMovesOnItsTrack)
 {
     for (const BOOL isVertical : {FALSE, TRUE}) {
         build(isVertical);
-        const std::string command = isVertical ? "561 " : "560 ";
+        const std::string command = isVertical ? "VERT_SCROLL " : "HORZ_SCROLL ";
         SCOPED_TRACE(isVertical ? "upright" : "lying");
         bar->SetScrollPos(50);
         EXPECT_EQ(thumbAt(), 105);
@@ -196,7 +197,7 @@ TEST_F(ScrollBarTest, TheOwnerMayDropItWhileItMoves)
         frame();
         move(220, 110);
         up(220, 110);
-        EXPECT_EQ(told(), Log{"560 41 0"});
+        EXPECT_EQ(told(), Log{"HORZ_SCROLL 41 0"});
     }
 }
 
@@ -240,5 +241,5 @@ TEST_F(PartsTest, AMessageBoxClosesWithItsButtonsAndInTime)
     }
     EXPECT_EQ(told(), Log{});
     frame(3);
-    EXPECT_EQ(told(), Log{"1107 9 0"});
+    EXPECT_EQ(told(), Log{"MSGBOX_TIMEOUT 9 0"});
 }

@@ -150,10 +150,10 @@ TEST_F(CardControlTest, ATapChecksACard)
     showRows();
     row().SetCards({3, 4, 5}, TRUE);
     tapCard(1);
-    EXPECT_EQ(shell.heard().back(), "row 2030 1 1");
+    EXPECT_EQ(shell.heard().back(), "row CARD_CLICK 1 1");
     EXPECT_EQ(places(row()), "0,20 20,0 40,20 ");
     tapCard(1);
-    EXPECT_EQ(shell.heard().back(), "row 2030 1 0");
+    EXPECT_EQ(shell.heard().back(), "row CARD_CLICK 1 0");
     EXPECT_EQ(places(row()), "0,20 20,20 40,20 ");
 }
 
@@ -171,15 +171,15 @@ TEST_F(CardControlTest, ASweepChecksCards)
         frame(12);
         return shell.heard();
     };
-    EXPECT_EQ(sweep(125, 165), Log{"row 2027 0 0"});
+    EXPECT_EQ(sweep(125, 165), Log{"row CARDS_BANDED 0 0"});
     EXPECT_EQ(checked(row()), (Codes{2, 3, 4}));
     // Backwards, over one that is not checked yet.
-    EXPECT_EQ(sweep(185, 145), Log{"row 2027 0 0"});
+    EXPECT_EQ(sweep(185, 145), Log{"row CARDS_BANDED 0 0"});
     EXPECT_EQ(checked(row()), (Codes{2, 3, 4, 5}));
-    EXPECT_EQ(sweep(145, 165), Log{"row 2027 0 0"});
+    EXPECT_EQ(sweep(145, 165), Log{"row CARDS_BANDED 0 0"});
     EXPECT_EQ(checked(row()), (Codes{2, 5}));
-    EXPECT_EQ(sweep(205, 230), Log{"row 2030 5 1"}); // one card: a tap
-    EXPECT_EQ(sweep(105, 112), Log{"row 2030 0 1"});
+    EXPECT_EQ(sweep(205, 230), Log{"row CARD_CLICK 5 1"}); // one card: a tap
+    EXPECT_EQ(sweep(105, 112), Log{"row CARD_CLICK 0 1"});
 }
 
 TEST_F(CardControlTest, CheckedCardsAreDraggedOut)
@@ -201,7 +201,7 @@ TEST_F(CardControlTest, CheckedCardsAreDraggedOut)
         frame(12);
         return shell.heard();
     };
-    EXPECT_EQ(drag(200), Log{"row 2031 0 0"});
+    EXPECT_EQ(drag(200), Log{"row CARDS_DROPPED 0 0"});
     EXPECT_TRUE(control("drag")->IsVisible());
     EXPECT_TRUE(row().FlyDragCards(1));
     EXPECT_FALSE(control("drag")->IsVisible());
@@ -228,7 +228,7 @@ TEST_F(CardControlTest, CheckedCardsAreDraggedOut)
     EXPECT_FALSE(control("drag")->IsVisible());
     up(300, 200);
     frame();
-    EXPECT_EQ(shell.heard(), Log{"row 2024 0 0"});
+    EXPECT_EQ(shell.heard(), Log{"row CARDS_SIZE 0 0"});
 }
 
 TEST_F(CardControlTest, CardsMakeRoomForTheOneUnderTheFinger)
@@ -265,19 +265,19 @@ TEST_F(CardControlTest, CardsFlyToOtherRows)
     EXPECT_EQ(land(), 10);
     EXPECT_EQ(places(table), "0,20 20,20 ");
     EXPECT_EQ(places(row()), "0,20 20,20 40,20 60,20 ");
-    EXPECT_EQ(shell.heard(), Log{"table 2026 0 7"});
+    EXPECT_EQ(shell.heard(), Log{"table CARDS_FLY_END 0 7"});
 
     EXPECT_TRUE(row().FlyCards({{{}, {}, {}, &table, 8}}, 0));
     land();
-    EXPECT_EQ(shell.heard().back(), "table 2026 0 8");
+    EXPECT_EQ(shell.heard().back(), "table CARDS_FLY_END 0 8");
 
     // Who waits for a flight hears of it before the next one counts.
     table.SetNotifyID(5);
     table.SetNotifyID(7);
-    EXPECT_EQ(shell.heard(), Log{"table 2026 0 5"});
+    EXPECT_EQ(shell.heard(), Log{"table CARDS_FLY_END 0 5"});
     EXPECT_EQ(table.GetNotifyID(), 7);
     table.ArrangePositionByCards(TRUE, TRUE);
-    EXPECT_EQ(shell.heard().back(), "table 2026 0 7");
+    EXPECT_EQ(shell.heard().back(), "table CARDS_FLY_END 0 7");
 }
 
 // The row gets smaller and stays in the middle of the screen.
@@ -334,9 +334,10 @@ TEST_F(CardControlTest, CardsAreShownOneByOne)
     EXPECT_EQ(codes(other), (Codes{2, 4, 1, 3}));
     EXPECT_EQ(places(other), "0,0 20,0 40,0 60,0 ");
     Log said = shell.heard();
-    std::erase_if(said, [](const std::string& text) { return text.ends_with("2024 0 0"); });
-    EXPECT_EQ(said, (Log{"other 2029 0 5", "other 2029 1 5", "other 2029 2 5", "other 2029 3 5",
-                         "other 2026 0 5"}));
+    std::erase_if(said, [](const std::string& text) { return text.ends_with("CARDS_SIZE 0 0"); });
+    EXPECT_EQ(said, (Log{"other CARDS_SORT_STEP 0 5", "other CARDS_SORT_STEP 1 5",
+                         "other CARDS_SORT_STEP 2 5", "other CARDS_SORT_STEP 3 5",
+                         "other CARDS_FLY_END 0 5"}));
 
     // Again in another order; one that fits nothing changes nothing.
     EXPECT_TRUE(other.SortUpCards({{3, 2, 1, 0}, {}}));
@@ -368,7 +369,7 @@ TEST_F(CardControlTest, AListOffersStripsOfCards)
 
     down(875, 120); // the second strip
     up(875, 120);
-    EXPECT_EQ(shell.heard(), Log{"list 1121 -1 0"});
+    EXPECT_EQ(shell.heard(), Log{"list CARDS_CHOSEN -1 0"});
     EXPECT_FALSE(list.IsVisible());
 
     const UINT parts = list.GetChildTotal();
@@ -402,7 +403,7 @@ TEST_F(CardControlTest, TheRemoteWalksAlongTheCards)
     EXPECT_EQ(glows(), "0001");
     shell.heard();
     engine::Input::keyPressed(engine::KeyCentre);
-    EXPECT_EQ(shell.heard(), Log{"row 2030 3 1"});
+    EXPECT_EQ(shell.heard(), Log{"row CARD_CLICK 3 1"});
     row().SetCards({1, 2, 3}, TRUE);
     EXPECT_EQ(glows(), "001");
     engine::Input::keyPressed(engine::KeyRight);

@@ -68,7 +68,7 @@ TEST_F(GeneralControlTest, AClockGetsItsPartsAndReportsTheEnd)
     clock.SetClock(5, 1);
     clock.SetLocal(1);
     frame(65);
-    EXPECT_EQ(shell.heard(), Log{"clock 1106 5 0"});
+    EXPECT_EQ(shell.heard(), Log{"clock CLOCK_TIMEOUT 5 0"});
     EXPECT_FLOAT_EQ(clock.GetAspect()->GetRotation(), 270);
 }
 
@@ -142,7 +142,7 @@ TEST_F(GeneralControlTest, AScrollBarStartsWithAHundred)
     EXPECT_EQ(bar.GetScrollLine(), 5);
     tap(control("KW_SCROLL_BTN_NEXT"));
     const Log said = shell.heard();
-    EXPECT_EQ(said.back(), "bar 560 5 3");
+    EXPECT_EQ(said.back(), "bar HORZ_SCROLL 5 3");
 
     bar.SetScrollPos(50);
     ASSERT_TRUE(update());
@@ -161,8 +161,9 @@ TEST_F(GeneralControlTest, TheRemoteMovesTheThumb)
     engine::Input::keyPressed(engine::KeyRight);
     engine::Input::keyPressed(engine::KeyRight);
     engine::Input::keyPressed(engine::KeyLeft);
-    EXPECT_EQ(shell.heard(), (Log{"bar 560 11 0", "bar 560 11 2", "bar 560 23 0", "bar 560 23 2",
-                                  "bar 560 11 0", "bar 560 11 2"}));
+    EXPECT_EQ(shell.heard(),
+              (Log{"bar HORZ_SCROLL 11 0", "bar HORZ_SCROLL 11 2", "bar HORZ_SCROLL 23 0",
+                   "bar HORZ_SCROLL 23 2", "bar HORZ_SCROLL 11 0", "bar HORZ_SCROLL 11 2"}));
     engine::Input::keyPressed(engine::KeyDown);
     EXPECT_EQ(layout->GetTVTool()->GetKeyFocusGui(), control("below"));
     EXPECT_FALSE(bar.IsKeyEnable());
@@ -258,7 +259,7 @@ TEST_F(ListBoxTest, ThePlayerOpensAndDeletesRows)
     };
     const auto arrow = [&](UINT i) { return const_cast<GUI*>(list().GetItem(i)->GetOpenButton()); };
     tap(list().GetItem(1)); // its main button
-    EXPECT_EQ(shell.heard(), Log{"names 1088 1 0"});
+    EXPECT_EQ(shell.heard(), Log{"names LIST_OPEN 1 0"});
 
     tap(arrow(0));
     frame(15);
@@ -277,7 +278,7 @@ TEST_F(ListBoxTest, ThePlayerOpensAndDeletesRows)
     EXPECT_EQ(shell.heard(), Log{});
 
     tapDelete(1);
-    EXPECT_EQ(shell.heard(), Log{"names 1090 1 0"});
+    EXPECT_EQ(shell.heard(), Log{"names LIST_DELETE 1 0"});
     EXPECT_EQ(rows(), "a Top 0,0; c Last 10,44; 64");
     // Used again, the row is closed; where its button was covered, a touch opens it.
     list().InsertItem("d", 1);
@@ -286,7 +287,7 @@ TEST_F(ListBoxTest, ThePlayerOpensAndDeletesRows)
     list().GetItem(1)->GetWorldRect(cover);
     down(static_cast<float>(cover.left + 130), static_cast<float>(cover.top + 5));
     up(static_cast<float>(cover.left + 130), static_cast<float>(cover.top + 5));
-    EXPECT_EQ(shell.heard(), (Log{"names 1088 1 0", "names 1088 1 0"}));
+    EXPECT_EQ(shell.heard(), (Log{"names LIST_OPEN 1 0", "names LIST_OPEN 1 0"}));
 }
 
 TEST_F(ListBoxTest, TheRemoteWalksAlongTheRows)
@@ -303,10 +304,10 @@ TEST_F(ListBoxTest, TheRemoteWalksAlongTheRows)
         engine::Input::keyPressed(engine::KeyCentre);
         return shell.heard();
     };
-    EXPECT_EQ(open(TV_MOVE_NONE, {}), Log{"names 1088 0 0"});
-    EXPECT_EQ(open(TV_MOVE_DOWN, {engine::KeyDown}), Log{"names 1088 1 0"});
-    EXPECT_EQ(open(TV_MOVE_UP, {}), Log{"names 1088 2 0"});
-    EXPECT_EQ(open(TV_MOVE_UP, {engine::KeyUp, engine::KeyUp}), Log{"names 1088 0 0"});
+    EXPECT_EQ(open(TV_MOVE_NONE, {}), Log{"names LIST_OPEN 0 0"});
+    EXPECT_EQ(open(TV_MOVE_DOWN, {engine::KeyDown}), Log{"names LIST_OPEN 1 0"});
+    EXPECT_EQ(open(TV_MOVE_UP, {}), Log{"names LIST_OPEN 2 0"});
+    EXPECT_EQ(open(TV_MOVE_UP, {engine::KeyUp, engine::KeyUp}), Log{"names LIST_OPEN 0 0"});
 }
 
 // A deleted row is gone once, whatever its host does with the list when he hears of it.

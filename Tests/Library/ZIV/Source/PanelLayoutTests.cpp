@@ -99,7 +99,7 @@ TEST_F(PanelLayoutTest, ChatTurnsRoundWhenItIsFull)
     EXPECT_EQ(lines(), "bcdef");
     EXPECT_EQ(entries(), places);
     tap(chat.GetButton(4));
-    EXPECT_EQ(shell.heard(), Log{"panel 544 2 4"});
+    EXPECT_EQ(shell.heard(), Log{"panel BUTTON_CLICK 2 4"});
 }
 
 TEST_F(PanelLayoutTest, PictureLinesHaveRulesBetweenThem)
@@ -213,7 +213,7 @@ TEST_F(PanelLayoutTest, OneOfTheSoundsIsChosen)
     };
     tap(sounds.GetButton(3));
     tap(sounds.GetButton(1));
-    EXPECT_EQ(shell.heard(), (Log{"panel 544 2 3", "panel 544 2 1"}));
+    EXPECT_EQ(shell.heard(), (Log{"panel BUTTON_CLICK 2 3", "panel BUTTON_CLICK 2 1"}));
     EXPECT_EQ(looks(0), ".x...");
     for (const UINT chosen : {3, 1, 8}) {
         sounds.SetCheckSound(chosen);
@@ -265,7 +265,7 @@ TEST_F(PanelLayoutTest, AStoreListHasItsButtonsOnDividers)
     EXPECT_EQ(all(store.GetTextName(2)->GetParent(), "StoreName"), "0,-29 ");
     EXPECT_EQ(store.GetButton(2)->GetScaleX(), 0.5f);
     tap(store.GetButton(1));
-    EXPECT_EQ(shell.heard(), Log{"panel 544 2 1"});
+    EXPECT_EQ(shell.heard(), Log{"panel BUTTON_CLICK 2 1"});
 
     // No row lies on two pages.
     store.SetScrollSizeStyle(SCROLL_PAGES);
@@ -318,7 +318,7 @@ TEST_F(PanelLayoutTest, TheSeatsOfARoomStandAtTheirTables)
     EXPECT_EQ(room.GetFace(3, 2)->GetScaleX(), 1);
     EXPECT_FALSE(room.GetFace(0, 3));
     tap(room.GetButton(10));
-    EXPECT_EQ(shell.heard(), Log{"panel 544 2 10"});
+    EXPECT_EQ(shell.heard(), Log{"panel BUTTON_CLICK 2 10"});
 
     layout = std::make_unique<CCfgUI>();
     open("RoomPanel", places, seats);
@@ -353,7 +353,7 @@ TEST_F(PanelLayoutTest, TheRemoteWalksAlongColumnsAndPages)
     }
     shell.heard();
     engine::Input::keyPressed(engine::KeyEnter);
-    EXPECT_EQ(shell.heard(), Log{"panel 544 2 4"});
+    EXPECT_EQ(shell.heard(), Log{"panel BUTTON_CLICK 2 4"});
     engine::Input::keyPressed(engine::KeyDown);
     engine::Input::keyPressed(engine::KeyDown);
     EXPECT_EQ(layout->GetTVTool()->GetKeyFocusGui(), control("below"));

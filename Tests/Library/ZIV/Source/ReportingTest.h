@@ -1,5 +1,6 @@
 #pragma once
 
+#include "CommandName.h"
 #include "LayoutTest.h"
 
 #include "CfgUIEvent.h"
@@ -13,8 +14,8 @@ struct ReportingShell : ScreenShell
         const auto& event = *static_cast<const BASIC::EventChildCmd*>(record);
         if (id != EVENT_CHILD_CMD || event.command < GCMD_BUTTON_CLICK)
             return 0;
-        said.push_back(
-            GetFormatString("%s %d %d %d", event.key, event.command, event.wparam, event.lparam));
+        said.push_back(GetFormatString("%s %s %d %d", event.key, commandName(event.command).c_str(),
+                                       event.wparam, event.lparam));
         if (action && event.command == trigger)
             std::exchange(action, nullptr)();
         return 0;

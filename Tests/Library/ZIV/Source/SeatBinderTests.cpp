@@ -1,3 +1,4 @@
+#include "CommandName.h"
 #include "LayoutTest.h"
 
 #include "SeatBinders.h"
@@ -90,8 +91,8 @@ protected:
                 static_cast<const ClientInterface::EVENT::BASIC::EventChildCmd*>(record);
             if (event->command == GCMD_MAH_OUT || event->command == GCMD_COMB_CHOSEN ||
                 event->command == GCMD_BUTTON_CLICK)
-                heard.push_back(
-                    GetFormatString("%s %d %d", event->key, event->command, event->wparam));
+                heard.push_back(GetFormatString(
+                    "%s %s %d", event->key, commandName(event->command).c_str(), event->wparam));
             return 0;
         }
         Log heard;
@@ -137,7 +138,7 @@ TEST_F(SeatRemoteTest, WalksAlongTheHand)
     EXPECT_TRUE(shell.heard.empty()); // it isn't the player's turn
     view<PlayerMahUI>("seat").GetHandMahUI()->SetEnableOut(TRUE);
     press(engine::KeyCentre);
-    EXPECT_EQ(shell.heard, (Log{"seat 1544 0"}));
+    EXPECT_EQ(shell.heard, (Log{"seat MAH_OUT 0"}));
 
     // What is framed stays up when the tiles change.
     show("seat", 13, 0);
@@ -192,11 +193,11 @@ TEST_F(SeatRemoteTest, WalksAlongTheMelds)
     press(engine::KeyLeft, 2);
     EXPECT_EQ(framed(), list.GetItemUI(0));
     press(engine::KeyCentre);
-    EXPECT_EQ(shell.heard, (Log{"list 1531 33", "list 1531 36"}));
+    EXPECT_EQ(shell.heard, (Log{"list COMB_CHOSEN 33", "list COMB_CHOSEN 36"}));
     press(engine::KeyLeft);
     EXPECT_EQ(framed(), control("KW_BTN_COMB_LIST_CANCEL"));
     press(engine::KeyCentre);
-    EXPECT_EQ(shell.heard.back(), "KW_BTN_COMB_LIST_CANCEL 544 1");
+    EXPECT_EQ(shell.heard.back(), "KW_BTN_COMB_LIST_CANCEL BUTTON_CLICK 1");
     press(engine::KeyRight);
     EXPECT_EQ(framed(), list.GetItemUI(0));
 }

@@ -1,3 +1,4 @@
+#include "CommandName.h"
 #include "LayoutTest.h"
 
 #include "GuiBinder.h"
@@ -48,7 +49,8 @@ protected:
         {
             const auto* event =
                 static_cast<const ClientInterface::EVENT::BASIC::EventChildCmd*>(record);
-            heard.push_back(GetFormatString("%s %d %d", event->key, event->command, event->wparam));
+            heard.push_back(GetFormatString("%s %s %d", event->key,
+                                            commandName(event->command).c_str(), event->wparam));
             if (action)
                 std::exchange(action, nullptr)();
             return 0;
@@ -145,7 +147,8 @@ TEST_F(TVTest, FollowsWhatOpensAndCloses)
 TEST_F(TVTest, OkTapsTheFramedControl)
 {
     press(engine::KeyCentre);
-    EXPECT_EQ(shell.heard, (Log{"1105 36 1", "1105 544 1", "1105 36 0", "1105 36 2"}));
+    EXPECT_EQ(shell.heard, (Log{"1105 MOUSE_LBUTTON 1", "1105 BUTTON_CLICK 1",
+                                "1105 MOUSE_LBUTTON 0", "1105 MOUSE_LBUTTON 2"}));
     // What the first step has opened gets the others.
     shell.heard.clear();
     shell.action = [&] {
@@ -153,7 +156,8 @@ TEST_F(TVTest, OkTapsTheFramedControl)
         tool()->AutoChooseFocus();
     };
     press(engine::KeyEnter);
-    EXPECT_EQ(shell.heard, (Log{"1105 36 1", "2102 36 0", "2102 36 2"}));
+    EXPECT_EQ(shell.heard,
+              (Log{"1105 MOUSE_LBUTTON 1", "2102 MOUSE_LBUTTON 0", "2102 MOUSE_LBUTTON 2"}));
 }
 
 // A list that walks through its own lines first.
