@@ -13,14 +13,11 @@ final class LobbyLink extends Link {
     private static final int LIST_FILE = 3;
     private static final int MAC_LENGTH = 12;
 
-    /** Of an account. */
-    private enum Kind { NAMED(0), CONFIGURED(1), GUEST(3), NAMELESS(5);
-        final int number;
-
-        Kind(int number) {
-            this.number = number;
-        }
-    }
+    /** Kinds of accounts. */
+    private static final int NAMED = 0;
+    private static final int CONFIGURED = 1;
+    private static final int GUEST = 3;
+    private static final int NAMELESS = 5;
 
     private enum Answer { WELCOME(0), INCOMPLETE(2), NO_NAMELESS(5), WRONG(41);
         final int code;
@@ -116,31 +113,31 @@ final class LobbyLink extends Link {
         Mismatch.unless(Arrays.equals(Codes.md5(signed), in.raw(16)), "wrong check digest");
         Mismatch.check("second text", "", in.text());
 
-        boolean isGuest = kind == Kind.GUEST.number || kind == Kind.NAMELESS.number;
+        boolean isGuest = kind == GUEST || kind == NAMELESS;
         if (isGuest) {
             Mismatch.unless(name.isEmpty() || name.contains("yk"), "a guest has a name");
             Mismatch.check("a guest's password", "", password);
         }
-        if (kind == Kind.GUEST.number) {
+        if (kind == GUEST) {
             area = userArea; // also after a refusal in the configured one
             Mismatch.check("a guest's area", GUEST_AREA, userArea);
         }
         Mismatch.check("area", area, userArea);
         Account account = isGuest ? platform.accounts.guest : platform.accounts.named(name);
         answer(judge(kind, account, password), new Player(userArea, name, account, isGuest,
-                kind == Kind.NAMELESS.number, identity));
+                kind == NAMELESS, identity));
     }
 
     private Answer judge(int kind, Account account, String password) {
-        if (kind == Kind.GUEST.number) {
+        if (kind == GUEST) {
             return platform.has(Fault.NO_GUESTS) ? Answer.WRONG : Answer.WELCOME;
         }
-        if (kind == Kind.NAMELESS.number) {
+        if (kind == NAMELESS) {
             return platform.has(Fault.NO_NAMELESS) ? Answer.NO_NAMELESS : Answer.WELCOME;
         }
         boolean isConfigured = area == platform.settings.number("AREA_ID");
-        Mismatch.unless(kind == Kind.NAMED.number || kind == Kind.CONFIGURED.number
-                && isConfigured, "no account kind for area " + area + ": " + kind);
+        Mismatch.unless(kind == NAMED || kind == CONFIGURED && isConfigured,
+                "no account kind for area " + area + ": " + kind);
         if (account == null || !account.opensWith(password)) {
             return Answer.WRONG;
         }
