@@ -128,10 +128,10 @@ float BitmapFont::advance(char32_t character) const
                : static_cast<float>(Font::at(outlines, static_cast<int>(size)).advance(character));
 }
 
-float BitmapFont::advance(char32_t character, char32_t before) const
+float BitmapFont::advance(std::u32string_view line, size_t index) const
 {
-    const auto pair = kerning.find({before, character});
-    return advance(character) + (pair != kerning.end() ? pair->second : 0);
+    const auto pair = index > 0 ? kerning.find({line[index - 1], line[index]}) : kerning.end();
+    return advance(line[index]) + (pair != kerning.end() ? pair->second : 0);
 }
 
 void BitmapFont::purge()

@@ -106,8 +106,7 @@ void BitmapLabel::layOut()
         const float room = width - widthOf(text);
         float pen = m_align == TextAlign::Left ? 0 : m_align == TextAlign::Centre ? room / 2 : room;
         for (size_t i = 0; i < text.size(); ++i) {
-            const float end =
-                pen + (i ? m_font->advance(text[i], text[i - 1]) : m_font->advance(text[i]));
+            const float end = pen + m_font->advance(text, i);
             addGlyph(text[i], {end - m_font->advance(text[i]), top}, first + i);
             pen = end;
         }
@@ -165,18 +164,17 @@ std::vector<BitmapLabel::Line> BitmapLabel::breakLines()
 }
 
 // One paragraph. False when the text ends with its last line.
-bool BitmapLabel::wrap(const std::u32string& text, size_t begin, size_t end,
-                       std::vector<Line>& lines)
+bool BitmapLabel::wrap(std::u32string_view text, size_t begin, size_t end, std::vector<Line>& lines)
 {
     const auto lineUpTo = [&](size_t cut) {
-        std::u32string line = text.substr(begin, cut - begin);
+        std::u32string line(text.substr(begin, cut - begin));
         while (!line.empty() && isBlank(line.back()))
             line.pop_back();
         return line;
     };
     float pen = 0;
     for (size_t i = begin; i < end; ++i) {
-        pen += i > begin ? m_font->advance(text[i], text[i - 1]) : m_font->advance(text[i]);
+        pen += m_font->advance(text.substr(begin), i - begin);
         if (m_width <= 0 || pen <= m_width || i == begin || isBlank(text[i]))
             continue;
 
@@ -196,9 +194,9 @@ bool BitmapLabel::wrap(const std::u32string& text, size_t begin, size_t end,
             cut = i;
         lines.push_back({lineUpTo(cut), begin});
         begin = cut;
-        pen = widthOf(std::u32string_view(text).substr(begin, i + 1 - begin));
+        pen = widthOf(text.substr(begin, i + 1 - begin));
     }
-    lines.push_back({text.substr(begin, end - begin), begin});
+    lines.push_back({std::u32string(text.substr(begin, end - begin)), begin});
     return true;
 }
 
@@ -206,7 +204,7 @@ float BitmapLabel::widthOf(std::u32string_view text) const
 {
     float width = 0;
     for (size_t i = 0; i < text.size(); ++i)
-        width += i ? m_font->advance(text[i], text[i - 1]) : m_font->advance(text[i]);
+        width += m_font->advance(text, i);
     return width;
 }
 

@@ -33,9 +33,9 @@ struct BitmapFont
     std::string outlines;
     Ref<Texture> atlas;
 
-    // How far a character moves the pen, without and with the character before it.
+    // How far a character moves the pen, alone and in its line behind the one before it.
     float advance(char32_t character) const;
-    float advance(char32_t character, char32_t before) const;
+    float advance(std::u32string_view line, size_t index) const;
 
     // Null when the file or its atlas is missing or broken. Kept until purge.
     static std::shared_ptr<const BitmapFont> load(const std::string& file);
@@ -88,7 +88,7 @@ private:
     };
 
     std::vector<Line> breakLines();
-    bool wrap(const std::u32string& text, size_t begin, size_t end, std::vector<Line>& lines);
+    bool wrap(std::u32string_view text, size_t begin, size_t end, std::vector<Line>& lines);
     float widthOf(std::u32string_view text) const;
     void addGlyph(char32_t character, Point topLeft, size_t index);
 
