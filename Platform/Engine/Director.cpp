@@ -28,12 +28,11 @@ constexpr double kLongestStep = 0.1;
 struct Director::State
 {
     Size size;
-    bool isOpen = false;
     std::unique_ptr<Window> window; // null without GL
 
     std::vector<Ref<Scene>> scenes; // the last is to be shown
     Ref<Scene> running;             // is shown, perhaps for the last frame
-    Ref<Node> overlay;
+    Ref<Node> overlay;              // null while no window is open
 
     std::function<void()> frameHook;
     double interval = 1.0 / 60;
@@ -69,7 +68,6 @@ bool Director::openWindow(int width, int height, Display display)
             return false;
         m_state->size = m_state->window->size();
     }
-    m_state->isOpen = true;
     m_state->overlay = Ref<Node>::adopt(new Node);
     m_state->overlay->onEnter();
     return true;
@@ -89,7 +87,7 @@ void Director::closeWindow()
 
 bool Director::hasWindow() const
 {
-    return m_state->isOpen;
+    return m_state->overlay.get() != nullptr;
 }
 
 bool Director::drawing() const
