@@ -18,9 +18,8 @@ constexpr const char* kSpark = "Particles/Spark.png";
 constexpr float kShortestLife = 0.01f; // seconds
 constexpr float kDegree = std::numbers::pi_v<float> / 180;
 
-// Pictures and colours are premultiplied, so the two differ only in what stays of the background.
+// Like kPremultiplied, but the whole background stays.
 constexpr engine::BlendFunction kLight{GL_ONE, GL_ONE};
-constexpr engine::BlendFunction kPaint{GL_ONE, GL_ONE_MINUS_SRC_ALPHA};
 
 // Its own generator: the order of the tiles must not depend on what is drawn.
 float pick(const Spread& spread)
@@ -231,7 +230,7 @@ void ParticleSystem::draw()
         m_texture = TextureCache::load(kSpark);
     if (!m_texture)
         return;
-    const BlendFunction blend = m_settings->additive ? kLight : kPaint;
+    const BlendFunction blend = m_settings->additive ? kLight : kPremultiplied;
     for (const Particle& particle : m_particles)
         particle.draw(*m_texture, blend);
 }
