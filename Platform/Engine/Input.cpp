@@ -14,9 +14,7 @@ template <class Receiver> ReceiverList<Receiver>& receivers()
     return list;
 }
 
-// The layer in front; null when there is none.
-TouchReceiver* frontTouches = nullptr;
-KeypadReceiver* frontKeys = nullptr;
+Layer* frontLayer = nullptr;
 
 TextInputDelegate* attachedDelegate = nullptr;
 bool keyboardIsOpen = false;
@@ -33,15 +31,13 @@ void tellKeyboard(void (TextInputDelegate::*notice)(const Rect&))
 TouchReceiver::~TouchReceiver()
 {
     receivers<TouchReceiver>().forget(this);
-    if (frontTouches == this)
-        frontTouches = nullptr;
+    if (frontLayer == this)
+        frontLayer = nullptr;
 }
 
 KeypadReceiver::~KeypadReceiver()
 {
     receivers<KeypadReceiver>().forget(this);
-    if (frontKeys == this)
-        frontKeys = nullptr;
 }
 
 AccelerometerReceiver::~AccelerometerReceiver()
@@ -81,13 +77,12 @@ void Input::remove(AccelerometerReceiver* receiver)
 
 void Input::setFront(Layer* layer)
 {
-    frontTouches = layer;
-    frontKeys = layer;
+    frontLayer = layer;
 }
 
 bool Input::hasFront()
 {
-    return frontKeys != nullptr;
+    return frontLayer != nullptr;
 }
 
 void Input::touch(TouchPhase phase, Point location)
@@ -96,12 +91,12 @@ void Input::touch(TouchPhase phase, Point location)
     static bool beganInFront = false, isTakenAway = false;
     if (phase == TouchPhase::Began) {
         previous = location;
-        beganInFront = frontTouches != nullptr;
+        beganInFront = frontLayer != nullptr;
         isTakenAway = false;
     }
     if (isTakenAway)
         return;
-    if (!beganInFront && frontTouches) {
+    if (!beganInFront && frontLayer) {
         phase = TouchPhase::Cancelled;
         isTakenAway = true;
     }
@@ -121,14 +116,14 @@ void Input::touch(TouchPhase phase, Point location)
     };
     if (!beganInFront)
         receivers<TouchReceiver>().deliver(tell);
-    else if (frontTouches)
-        tell(*frontTouches);
+    else if (frontLayer)
+        tell(*frontLayer);
 }
 
 void Input::keyPressed(int code)
 {
-    if (frontKeys)
-        return frontKeys->onKeyDown(code, 0);
+    if (frontLayer)
+        return frontLayer->onKeyDown(code, 0);
     auto& keypads = receivers<KeypadReceiver>();
     keypads.deliver([code](KeypadReceiver& receiver) { receiver.onKeyDown(code, 0); });
     if (code == KeyBack)
@@ -139,16 +134,16 @@ void Input::keyPressed(int code)
 
 void Input::keyReleased(int code)
 {
-    if (frontKeys)
-        return frontKeys->onKeyUp(code, 0);
+    if (frontLayer)
+        return frontLayer->onKeyUp(code, 0);
     receivers<KeypadReceiver>().deliver(
         [code](KeypadReceiver& receiver) { receiver.onKeyUp(code, 0); });
 }
 
 void Input::character(int code)
 {
-    if (frontKeys)
-        return frontKeys->onChar(code, 0);
+    if (frontLayer)
+        return frontLayer->onChar(code, 0);
     receivers<KeypadReceiver>().deliver(
         [code](KeypadReceiver& receiver) { receiver.onChar(code, 0); });
 }
