@@ -1,6 +1,5 @@
 package com.cv.vodariro;
 
-import java.util.concurrent.ScheduledFuture;
 import java.util.concurrent.TimeUnit;
 
 /**
@@ -8,32 +7,30 @@ import java.util.concurrent.TimeUnit;
  * heard the last: a game that was asleep hears one, not all that it has missed.
  */
 final class HeartBeat {
-    private static ScheduledFuture<?> ticks;
-    /** Changes at every start and stop, so that a tick queued before finds itself outdated. */
-    private static Object run;
+    /** Null while there is none. What a former one has queued is outdated. */
+    private static HeartBeat current;
 
-    private HeartBeat() {}
+    private final int milliseconds;
+
+    private HeartBeat(int milliseconds) {
+        this.milliseconds = milliseconds;
+    }
 
     static void operate(boolean start, int milliseconds) {
-        if (ticks != null) {
-            ticks.cancel(false);
-            ticks = null;
-        }
-        Object thisRun = new Object();
-        run = thisRun;
+        current = start ? new HeartBeat(milliseconds) : null;
         if (start) {
-            await(thisRun, milliseconds);
+            current.await();
         }
     }
 
-    private static void await(Object itsRun, int milliseconds) {
-        ticks = Background.CLOCK.schedule(() -> MainLoop.post(() -> tick(itsRun, milliseconds)),
-                milliseconds, TimeUnit.MILLISECONDS);
+    private void await() {
+        Background.CLOCK.schedule(() -> MainLoop.post(this::tick), milliseconds,
+                TimeUnit.MILLISECONDS);
     }
 
-    private static void tick(Object itsRun, int milliseconds) {
-        if (itsRun == run) {
-            await(itsRun, milliseconds);
+    private void tick() {
+        if (this == current) {
+            await();
             SysFunc.sendHeartBeat();
         }
     }
