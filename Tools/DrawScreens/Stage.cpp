@@ -128,13 +128,6 @@ void Stage::frame(const std::string& key, int frame)
     show(key);
 }
 
-void Stage::play(const std::string& key)
-{
-    if (GUI* control = m_layout->FindGui(key))
-        control->ReStartAni(1, 1, FALSE, FALSE);
-    show(key);
-}
-
 void Stage::enable(const std::string& key)
 {
     if (auto* button = find<uiButton>(key))

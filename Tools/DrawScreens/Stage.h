@@ -22,7 +22,6 @@ public:
     void textColour(const std::string& key, DWORD colour);
     void number(const std::string& key, int value);
     void frame(const std::string& key, int frame); // and shows the control
-    void play(const std::string& key);             // its animation, once
     void enable(const std::string& key);
     void check(const std::string& key);
     void sex(int seat, bool male);

@@ -164,11 +164,10 @@ void endOfHand(Stage& table)
             table.textColour(key("KW_END_SCORE_", place), 0xa9c7b8);
         table.frame(key("KW_END_FACE_", place), place == 1 || place == 2);
     }
-    table.show("KW_END_FLAG_HU_2 KW_END_FLAG_FQ_3 KW_END_ZHUANG_3");
+    table.show("KW_END_FLAG_HU_2 KW_END_FLAG_FQ_3");
     table.frame("KW_END_ZHUANG_3", 1);
     table.text("KW_END_TIMES_0", "×4");
     table.text("KW_END_TIMES_3", "×8");
-    table.show("KW_END_TIMES_0 KW_END_TIMES_3");
     table.frame("KW_END_DING_1", 0);
     constexpr const char* kFans[] = {"清一色[10或15]", "将一色[10或15]",  "碰碰胡[10或15]",
                                      "开口(x2)",       "硬胡(x2)",        "红中杠(x2)",
