@@ -35,26 +35,28 @@ namespace {
 using Steady = std::chrono::steady_clock;
 bool measures = false;
 bool isOnline = false;
-Steady::time_point lastFrame;
-Steady::duration longestFrame;
-Steady::duration allFrames;
-int frames = 0;
+int64_t skipped = 0; // microseconds that the game's clock is ahead
 
 int64_t microseconds(Steady::duration time)
 {
     return std::chrono::duration_cast<std::chrono::microseconds>(time).count();
 }
 
-void countFrame()
+// Of one command.
+struct FrameTimes
 {
-    const auto now = Steady::now();
-    longestFrame = std::max(longestFrame, now - lastFrame);
-    allFrames += now - lastFrame;
-    ++frames;
-    lastFrame = now;
-}
+    Steady::time_point begin = Steady::now();
+    Steady::time_point end = begin;
+    Steady::duration longest{};
+    int count = 0;
 
-int64_t skipped = 0; // microseconds that the game's clock is ahead
+    void add()
+    {
+        const auto last = std::exchange(end, Steady::now());
+        longest = std::max(longest, end - last);
+        ++count;
+    }
+};
 
 void list(const GamePlayer& player)
 {
@@ -81,7 +83,6 @@ bool isIn(const GUI* control, const std::vector<std::string>& beginnings)
 
 void walk(GamePlayer& player, int steps, unsigned seed, const std::vector<std::string>& where)
 {
-    constexpr int kBack = 4;
     const double pause = std::exchange(player.pause, 0); // some touches come too early
     std::mt19937 random(seed);
     const auto below = [&random](int end) { return static_cast<int>(random() % std::max(end, 1)); };
@@ -110,9 +111,9 @@ void walk(GamePlayer& player, int steps, unsigned seed, const std::vector<std::s
                       << std::endl;
             player.drag(from.x, from.y, to.x, to.y, 1 + below(10));
         } else {
-            std::cout << i << " key " << kBack << std::endl;
-            engine::Input::keyPressed(kBack);
-            engine::Input::keyReleased(kBack);
+            std::cout << i << " key " << engine::KeyBack << std::endl;
+            engine::Input::keyPressed(engine::KeyBack);
+            engine::Input::keyReleased(engine::KeyBack);
         }
         player.wait(below(4) == 0 ? 2 : 0.05);
         if (engine::Director::instance().ended()) {
@@ -191,10 +192,8 @@ bool run(GamePlayer& player, const std::string& command, std::istream& rest)
 // Stands in for the engine's.
 bool engine::timeOfDay(TimeOfDay& now)
 {
-    const int64_t time = std::chrono::duration_cast<std::chrono::microseconds>(
-                             std::chrono::system_clock::now().time_since_epoch())
-                             .count() +
-                         skipped;
+    const int64_t time =
+        microseconds(std::chrono::system_clock::now().time_since_epoch()) + skipped;
     now = {time / 1'000'000, static_cast<int32_t>(time % 1'000'000)};
     return true;
 }
@@ -209,9 +208,10 @@ int main(int count, char** arguments)
         engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
     JavaShell::instance().registerClass("com/cv/vodariro/SysFunc");
     GamePlayer player(width, height);
-    player.onFrame = [] {
+    FrameTimes frames;
+    player.onFrame = [&frames] {
         constexpr std::chrono::microseconds kFrame(1'000'000 / 60);
-        countFrame();
+        frames.add();
         if (isOnline)
             std::this_thread::sleep_for(kFrame);
         else
@@ -222,16 +222,15 @@ int main(int count, char** arguments)
     while (std::getline(std::cin, line)) {
         std::istringstream rest(line);
         std::string command;
-        lastFrame = Steady::now();
-        longestFrame = allFrames = {};
-        frames = 0;
+        frames = {};
         if (rest >> command && !run(player, command, rest)) {
             std::cerr << "Can't do this: " << line << '\n';
             status = 1;
         }
-        if (measures && frames > 0)
-            std::cout << line << ": " << frames << " frames, " << microseconds(allFrames) / frames
-                      << " us each, the longest " << microseconds(longestFrame) << " us\n";
+        if (measures && frames.count > 0)
+            std::cout << line << ": " << frames.count << " frames, "
+                      << microseconds(frames.end - frames.begin) / frames.count
+                      << " us each, the longest " << microseconds(frames.longest) << " us\n";
     }
     return status;
 }
