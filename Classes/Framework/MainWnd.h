@@ -207,6 +207,7 @@ private:
     void hideUser(uint64_t userId, const std::string& reason);
     void OnUserStart(uint64_t userId, uint32_t value);
     void OnUserTimer(uint64_t userId, uint32_t value, uint32_t seconds);
+    uint64_t selfId() const { return GCFW::MAKEUSERID(m_selfBrandId, m_selfNumberId); }
     PlayerLibrary* findPlayer(uint64_t userId) const;
     int16_t localOf(const GCFW::IPLAYER& player) const; // his side of the screen
 

@@ -72,20 +72,18 @@ bool MainWnd::SendChat(uint32_t colour, const std::string& text)
 {
     const bool taken =
         m_game && m_game->OnSendChat(colour, text, m_chatLimit.AddChatByKind(ChatLimit::LINE));
-    uint64_t self = 0;
-    GetSelfUserID(self);
     const std::string line = toServerText(text);
     if (text.size() > kMostBytes || line.size() > kMostBytes) {
-        ShowChat(GCFW::kSystemChatColour, "【系统提示】您输入的聊天信息太长了!", self);
+        ShowChat(GCFW::kSystemChatColour, "【系统提示】您输入的聊天信息太长了!", selfId());
         return false;
     }
     if (taken)
         return false;
-    if (!findPlayer(self))
+    if (!findPlayer(selfId()))
         return true;
     const uint64_t target = chatTarget();
     if (!m_online) {
-        SendPacketToServer(chatBox(NOTICE_CHAT, target ? target : self, line));
+        SendPacketToServer(chatBox(NOTICE_CHAT, target ? target : selfId(), line));
         return true;
     }
     ChatMsg message;
@@ -170,12 +168,10 @@ bool MainWnd::SendTalk(uint32_t colour, int16_t phrase)
     if (m_game && m_game->OnSendTalk(colour, phrase, talk->text,
                                      m_chatLimit.AddChatByKind(ChatLimit::PHRASE)))
         return false;
-    uint64_t self = 0;
-    GetSelfUserID(self);
-    if (!findPlayer(self))
+    if (!findPlayer(selfId()))
         return true;
     const uint64_t target = chatTarget();
-    const uint64_t user = target ? target : self;
+    const uint64_t user = target ? target : selfId();
     if (!m_online) {
         SendPacketToServer(chatBox(NOTICE_PHRASE, user, std::to_string(phrase)));
         return true;
@@ -209,9 +205,7 @@ bool MainWnd::ResetChatTo(uint64_t userId)
     auto* label = find<uiTextCtrl>("KW_CHAT_PANEL_TEXT_CHAT_TO");
     if (!label)
         return true;
-    uint64_t self = 0;
-    GetSelfUserID(self);
-    const PlayerLibrary* player = userId != self ? findPlayer(userId) : nullptr;
+    const PlayerLibrary* player = userId != selfId() ? findPlayer(userId) : nullptr;
     m_chatTo = player ? userId : 0;
     label->SetText(player ? ("To:" + std::string(player->getNickName())).c_str() : "", 0);
     return true;

@@ -97,8 +97,7 @@ void MainWnd::on(const msgPlayerEnter& message)
 {
     const uint64_t user = userOf(message);
     OnUserEnter(user, static_cast<int8_t>(message.continued));
-    uint64_t self = 0;
-    if (!GetSelfUserID(self) || user != self)
+    if (user == 0 || user != selfId())
         return;
     endCountdown(CLOSE_TIMER); // the server may have found him another table by itself
     if (std::exchange(m_startsElsewhere, false))

@@ -35,15 +35,13 @@ bool MainWnd::GetPlayerData(uint64_t userId, IPLAYER*& player)
 
 bool MainWnd::GetSelfUserID(uint64_t& userId)
 {
-    userId = MAKEUSERID(m_selfBrandId, m_selfNumberId);
+    userId = selfId();
     return userId != 0;
 }
 
 bool MainWnd::GetSelfPlayer(IPLAYER*& player)
 {
-    uint64_t self = 0;
-    player = nullptr;
-    return GetSelfUserID(self) && GetPlayerData(self, player);
+    return GetPlayerData(selfId(), player);
 }
 
 bool MainWnd::GetPlayingPlayerBySeat(int16_t seat, IPLAYER*& player)
@@ -119,8 +117,7 @@ bool MainWnd::SendReplyActionSetup(int32_t, int32_t)
 // Until the own player's data has come, that of the others is ignored.
 void MainWnd::OnUserReset(uint64_t userId, const msgPlayerData* data, const msgPlayerDataEx* dataEx)
 {
-    uint64_t self = 0;
-    GetSelfUserID(self);
+    const uint64_t self = selfId();
     if (m_players.empty() && (self == 0 || userId != self))
         return;
     std::unique_ptr<PlayerLibrary>& record = m_players[userId];
@@ -156,11 +153,10 @@ void MainWnd::OnUserEnter(uint64_t userId, int8_t continued)
 // When the own player leaves, so do all others.
 void MainWnd::OnUserLeave(uint64_t userId, const std::string& reason)
 {
-    uint64_t self = 0;
-    if (!GetSelfUserID(self))
+    if (selfId() == 0)
         return;
     std::vector<uint64_t> leaving;
-    if (userId != self)
+    if (userId != selfId())
         leaving.push_back(userId);
     else
         for (const auto& [id, record] : m_players)
@@ -174,9 +170,7 @@ void MainWnd::OnUserLeave(uint64_t userId, const std::string& reason)
 // A table whose connection has ended says no farewell.
 void MainWnd::clearSeats()
 {
-    uint64_t self = 0;
-    GetSelfUserID(self);
-    OnUserLeave(self, "");
+    OnUserLeave(selfId(), "");
 }
 
 void MainWnd::hideUser(uint64_t userId, const std::string& reason)
@@ -216,7 +210,7 @@ int MainWnd::SendPacket(uint16_t id, const char* data, uint16_t length)
     if (m_online)
         SendPacketClientToServer(id, data, length);
     else if (m_console) {
-        m_tableSecond = {}; // a robot answers a second later: what the player has done is seen first
+        m_tableSecond = {}; // robots answer a second later: what the player did is seen first
         m_console->ReceiveMessage(id, data, length);
     }
     return 0;
