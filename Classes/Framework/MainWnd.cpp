@@ -330,10 +330,6 @@ int MainWnd::SetCloseElapse(uint32_t seconds)
         return 0;
     // The offline table is still there when the player comes back from the menu.
     ShowMessageBox(false);
-    ShowExitMenu(false);
-    if (m_online)
-        ISceneFlow::goScene(SCENE_ONLINE_TABLE, SCENE_ROOM, 0);
-    else
-        ISceneFlow::goScene(SCENE_OFFLINE_TABLE, SCENE_MAIN_MENU, 0);
+    goTo(m_online ? SCENE_ROOM : SCENE_MAIN_MENU);
     return 1;
 }
