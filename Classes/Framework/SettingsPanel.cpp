@@ -65,7 +65,7 @@ void SettingsPanel::InitSetScrollBar()
             binder->Arrange();
     }
     for (const Option& option : kOptions)
-        if (uiPushButton* box = checkBox(option.button))
+        if (auto* box = find<uiPushButton>(option.button))
             box->SetCheck(loadSetting(option.setting) != 0, TRUE);
     ReSetSrollBarPos();
 }
@@ -81,14 +81,14 @@ void SettingsPanel::ReSetSrollBarPos()
 void SettingsPanel::showKept(const Volume& volume)
 {
     const int position = savesPower() ? 0 : loadSetting(volume.setting);
-    if (auto* bar = dynamic_cast<uiScrollBar*>(m_find(volume.bar)))
+    if (auto* bar = find<uiScrollBar>(volume.bar))
         bar->SetScrollPos(position);
     SetSrollBarPos(volume, position);
 }
 
 void SettingsPanel::SetSrollBarPos(const Volume& volume, LONG position)
 {
-    auto* bar = dynamic_cast<uiScrollBar*>(m_find(volume.bar));
+    auto* bar = find<uiScrollBar>(volume.bar);
     const LONG range = bar ? bar->GetScrollRange() : 0;
     if (range <= 0)
         return;
@@ -123,14 +123,14 @@ void SettingsPanel::onScroll(const Volume& volume, LONG position)
     if (savesPower()) {
         if (position == 0)
             return;
-        checkBox(kSavePower)->SetCheck(0, TRUE);
+        find<uiPushButton>(kSavePower)->SetCheck(0, TRUE);
         saveSetting("KW_DATA_LESS_ELEC", 0);
         for (const Volume& other : kVolumes)
             if (&other != &volume)
                 showKept(other);
     }
     SetSrollBarPos(volume, position);
-    const auto* bar = dynamic_cast<uiScrollBar*>(m_find(volume.bar));
+    const auto* bar = find<uiScrollBar>(volume.bar);
     const bool isOnItsWay = bar && bar->GetThumb() && bar->GetThumb()->IsDragging();
     if (isOnItsWay)
         m_onItsWay = {&volume, position};
@@ -153,7 +153,7 @@ void SettingsPanel::keepVolume(const Volume& volume, LONG position)
 
 void SettingsPanel::onCheck(const Option& option)
 {
-    const uiPushButton* box = checkBox(option.button);
+    const auto* box = find<uiPushButton>(option.button);
     if (!box)
         return;
     const bool checked = box->GetCheck() != 0;
@@ -199,11 +199,6 @@ void SettingsPanel::close()
 
 bool SettingsPanel::savesPower() const
 {
-    const uiPushButton* box = checkBox(kSavePower);
+    const auto* box = find<uiPushButton>(kSavePower);
     return box && box->GetCheck();
-}
-
-uiPushButton* SettingsPanel::checkBox(const std::string& key) const
-{
-    return dynamic_cast<uiPushButton*>(m_find(key));
 }

@@ -6,7 +6,6 @@
 #include <string>
 
 class GUI;
-class uiPushButton;
 
 // The two volume bars and the check boxes of the player's settings, on a layout of its owner's. The
 // table and the settings screen each have one, and their use is counted apart. What the player
@@ -42,7 +41,10 @@ private:
     void onScroll(const Volume& volume, LONG position);
     void keepVolume(const Volume& volume, LONG position);
     void onCheck(const Option& option);
-    uiPushButton* checkBox(const std::string& key) const;
+    template <class Control> Control* find(const std::string& key) const
+    {
+        return dynamic_cast<Control*>(m_find(key));
+    }
 
     Place m_place;
     FindControl m_find;
