@@ -1,5 +1,7 @@
 #include "WallMahUI.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr tagMahParam kSides[] = {{0, GATHER_LEFT_WALL, 1, 0},
@@ -58,35 +60,27 @@ void WallMahUI::SetMahs(const std::vector<TMAH_C>& mahs)
     DeleteAllMahjongs();
     SetChanged();
     m_nStacks = static_cast<LONG>(mahs.size() / 2);
-    std::array<std::array<std::vector<TMAH_C>, kRuns>, 2> runs;
-    std::array<size_t, 2> current{};
-    for (LONG stack = 0; stack < m_nStacks; ++stack) {
-        const TMAH_C* tiles[] = {&mahs[2 * size_t(stack)], &mahs[2 * size_t(stack) + 1]};
-        if (tiles[LOWER]->mah == 0)
-            std::swap(tiles[LOWER], tiles[UPPER]); // what has nothing below it falls
-        for (Layer layer : {LOWER, UPPER}) {
-            size_t& run = current[layer];
-            if (run >= kRuns)
-                continue;
-            std::vector<TMAH_C>& shown = runs[layer][run];
-            if (tiles[layer]->mah == 0) {
-                run += !shown.empty();
-                continue;
-            }
-            if (shown.empty())
-                m_layers[layer][run].first = stack;
-            shown.push_back(*tiles[layer]);
-        }
+    std::vector<TMAH_C> layers[2];
+    for (size_t i = 0; i + 1 < mahs.size(); i += 2) {
+        const bool falls = mahs[i].mah == 0; // what has nothing below it
+        layers[LOWER].push_back(mahs[falls ? i + 1 : i]);
+        layers[UPPER].push_back(mahs[falls ? i : i + 1]);
     }
-    for (Layer layer : {LOWER, UPPER})
-        for (size_t i = 0; i < kRuns; ++i) {
-            if (runs[layer][i].empty())
-                continue;
-            Run& run = m_layers[layer][i];
-            run.count = static_cast<LONG>(runs[layer][i].size());
-            run.view->SetMahs(runs[layer][i]);
+    const auto isThere = [](const TMAH_C& mah) { return mah.mah != 0; };
+    for (Layer layer : {LOWER, UPPER}) {
+        const std::vector<TMAH_C>& tiles = layers[layer];
+        auto next = tiles.begin();
+        for (Run& run : m_layers[layer]) {
+            const auto first = std::find_if(next, tiles.end(), isThere);
+            next = std::find_if_not(first, tiles.end(), isThere);
+            if (first == next)
+                break;
+            run.first = static_cast<LONG>(first - tiles.begin());
+            run.count = static_cast<LONG>(next - first);
+            run.view->SetMahs({first, next});
             run.view->SetVisible(TRUE);
         }
+    }
 }
 
 BOOL WallMahUI::UpdateTiles()
