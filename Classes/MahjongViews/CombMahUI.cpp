@@ -11,25 +11,20 @@ namespace {
 constexpr UINT kFlyFrames = 20;
 constexpr LONG kFlyRise = 100;
 
-// The gather of its melds tells the screen position of a seat. A tile from another seat is drawn
-// about as that seat would see it.
-struct Seat
-{
-    BYTE gather;
-    // For a tile from the next seat, the opposite one and the one before.
-    BYTE taken[3];
-};
-constexpr Seat kSeats[] = {
-    {GATHER_LEFT_LAID, {GATHER_OWN_OUTS, GATHER_LEFT_LAID, GATHER_OWN_OUTS}},
-    {GATHER_OWN_MELDS, {GATHER_FROM_RIGHT, GATHER_OWN_MELDS, GATHER_FROM_LEFT}},
-    {GATHER_RIGHT_LAID, {GATHER_OWN_OUTS, GATHER_RIGHT_LAID, GATHER_OWN_OUTS}},
-    {GATHER_FAR_LAID, {GATHER_RIGHT_LAID, GATHER_OWN_OUTS, GATHER_LEFT_LAID}}};
 constexpr int kRightSeat = 2;
 
+// By the screen position of the meld: a tile from the next seat, the opposite one or the one before
+// is drawn about as that seat would see it.
+constexpr BYTE kTaken[][3] = {{GATHER_OWN_OUTS, GATHER_LEFT_LAID, GATHER_OWN_OUTS},
+                              {GATHER_FROM_RIGHT, GATHER_OWN_MELDS, GATHER_FROM_LEFT},
+                              {GATHER_OWN_OUTS, GATHER_RIGHT_LAID, GATHER_OWN_OUTS},
+                              {GATHER_RIGHT_LAID, GATHER_OWN_OUTS, GATHER_LEFT_LAID}};
+
+// The gather of its melds tells the screen position of a seat.
 int seatOf(BYTE gather)
 {
-    const auto* seat = std::ranges::find(kSeats, gather, &Seat::gather);
-    return seat == std::end(kSeats) ? -1 : static_cast<int>(seat - kSeats);
+    const auto* side = std::ranges::find(kMahSides, gather, &tagMahSide::melds);
+    return side == std::end(kMahSides) ? -1 : static_cast<int>(side - kMahSides);
 }
 
 } // namespace
@@ -93,7 +88,7 @@ void CombMahUI::order()
     if (m_nFromStyle == FROM_TURNED && isTaken() && seat >= 0 && distance > 0 &&
         lineLength() == 3) {
         m_nTaken = static_cast<size_t>(3 - distance);
-        m_nTakenGather = kSeats[seat].taken[distance - 1];
+        m_nTakenGather = kTaken[seat][distance - 1];
         const BYTE code = m_comb.takemahs.front().mah;
         const auto taken = std::ranges::find(m_comb.mahs, code, &TMAH_C::mah);
         if (taken != m_comb.mahs.end() && m_comb.mahs[m_nTaken].mah != code)

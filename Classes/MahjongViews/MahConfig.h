@@ -30,6 +30,23 @@ enum MAH_GATHER : BYTE {
     GATHER_FROM_LEFT = 16
 };
 
+// How tiles are drawn at a screen position, 0 to 3. arr and order are those of tagMahParam.
+struct tagMahSide
+{
+    BYTE hand;
+    BYTE melds;
+    BYTE outs;
+    BYTE wall;
+    BYTE arr;
+    BYTE order;
+};
+inline constexpr tagMahSide kMahSides[] = {
+    {GATHER_LEFT_HAND, GATHER_LEFT_LAID, GATHER_LEFT_LAID, GATHER_LEFT_WALL, 1, 0},
+    {GATHER_OWN_HAND, GATHER_OWN_MELDS, GATHER_OWN_OUTS, GATHER_OWN_WALL, 0, 0},
+    {GATHER_RIGHT_HAND, GATHER_RIGHT_LAID, GATHER_RIGHT_LAID, GATHER_RIGHT_WALL, 1, 1},
+    {GATHER_FAR_HAND, GATHER_FAR_LAID, GATHER_FAR_LAID, GATHER_FAR_WALL, 0, 1},
+};
+
 struct tagMahFace
 {
     BYTE id = 0; // frame in the face animations

@@ -1,21 +1,5 @@
 #include "OutMahUI.h"
 
-namespace {
-
-// By screen position.
-struct Side
-{
-    BYTE gather;
-    BYTE arr;
-    BYTE order;
-};
-constexpr Side kSides[] = {{GATHER_LEFT_LAID, 1, 0},
-                           {GATHER_OWN_OUTS, 0, 0},
-                           {GATHER_RIGHT_LAID, 1, 1},
-                           {GATHER_FAR_LAID, 0, 1}};
-
-} // namespace
-
 BOOL OutMahUI::SetLocal(int16_t local)
 {
     if (local == m_nLocal)
@@ -23,8 +7,8 @@ BOOL OutMahUI::SetLocal(int16_t local)
     m_nLocal = local;
     SetChanged();
     if (local >= 0 && local <= 3) {
-        const Side& side = kSides[local];
-        SetMahParam({GetGroupID(), side.gather, side.arr, side.order});
+        const tagMahSide& side = kMahSides[local];
+        SetMahParam({GetGroupID(), side.outs, side.arr, side.order});
         ReSetMahs(m_mahs); // its lines may begin at the other end
     }
     return TRUE;

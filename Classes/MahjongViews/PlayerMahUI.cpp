@@ -6,18 +6,6 @@
 
 namespace {
 
-// By screen position.
-struct Side
-{
-    BYTE comb; // gathers
-    BYTE stand;
-    BYTE arr;
-    BYTE order;
-};
-constexpr Side kSides[] = {{GATHER_LEFT_LAID, GATHER_LEFT_HAND, 1, 0},
-                           {GATHER_OWN_MELDS, GATHER_OWN_HAND, 0, 0},
-                           {GATHER_RIGHT_LAID, GATHER_RIGHT_HAND, 1, 1},
-                           {GATHER_FAR_LAID, GATHER_FAR_HAND, 0, 1}};
 constexpr BYTE kOwnSeat = 1;
 
 void setLastApart(std::vector<TMAH_C>& hand, std::vector<TMAH_C>& single)
@@ -52,7 +40,7 @@ void PlayerMahUI::SetParam(BYTE group, BYTE local)
     if (local != m_nLocal)
         SetChanged();
     m_nLocal = local;
-    if (local >= std::size(kSides))
+    if (local >= std::size(kMahSides))
         return;
     SetCombMahParam(CombMahParamOf(group, local));
     SetStandMahParam(StandMahParamOf(group, local));
@@ -60,18 +48,18 @@ void PlayerMahUI::SetParam(BYTE group, BYTE local)
 
 tagMahParam PlayerMahUI::CombMahParamOf(BYTE group, BYTE local)
 {
-    if (local >= std::size(kSides))
+    if (local >= std::size(kMahSides))
         return {};
-    const Side& side = kSides[local];
-    return {group, side.comb, side.arr, side.order};
+    const tagMahSide& side = kMahSides[local];
+    return {group, side.melds, side.arr, side.order};
 }
 
 tagMahParam PlayerMahUI::StandMahParamOf(BYTE group, BYTE local)
 {
-    if (local >= std::size(kSides))
+    if (local >= std::size(kMahSides))
         return {};
-    const Side& side = kSides[local];
-    return {group, side.stand, side.arr, side.order};
+    const tagMahSide& side = kMahSides[local];
+    return {group, side.hand, side.arr, side.order};
 }
 
 void PlayerMahUI::SetStandMahParam(const tagMahParam& param)
@@ -390,7 +378,7 @@ bool PlayerMahUI::lacksLastTile() const
 // that the seat will draw, so that nothing moves when it comes.
 void PlayerMahUI::ArrangeMahjongPosition()
 {
-    if (m_nLocal >= std::size(kSides))
+    if (m_nLocal >= std::size(kMahSides))
         return;
     struct Part
     {
@@ -404,10 +392,10 @@ void PlayerMahUI::ArrangeMahjongPosition()
         parts.push_back({m_lpHand, m_ptSOffset});
     if (GetStandMahCount() > 0 || lacksLastTile())
         parts.push_back({m_lpSingle, m_ptSOffset});
-    if (kSides[m_nLocal].order != 0)
+    if (kMahSides[m_nLocal].order != 0)
         std::ranges::reverse(parts);
 
-    const bool column = kSides[m_nLocal].arr != 0;
+    const bool column = kMahSides[m_nLocal].arr != 0;
     POINT next;
     for (const Part& part : parts) {
         part.view->SetStartPos(next.x + part.offset.x, next.y + part.offset.y);

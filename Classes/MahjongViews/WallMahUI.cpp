@@ -2,15 +2,6 @@
 
 #include <algorithm>
 
-namespace {
-
-constexpr tagMahParam kSides[] = {{0, GATHER_LEFT_WALL, 1, 0},
-                                  {0, GATHER_OWN_WALL, 0, 0},
-                                  {0, GATHER_RIGHT_WALL, 1, 1},
-                                  {0, GATHER_FAR_WALL, 0, 1}};
-
-} // namespace
-
 BOOL WallMahUI::OnCreate(LONG /*parentW*/, LONG /*parentH*/)
 {
     for (auto& layer : m_layers)
@@ -34,9 +25,8 @@ void WallMahUI::SetLocal(int16_t local)
 void WallMahUI::setSide(BYTE group, int16_t local)
 {
     m_nLocal = local;
-    tagMahParam side = kSides[local < 0 || local > 3 ? 3 : local];
-    side.group = group;
-    SetMahParam(side);
+    const tagMahSide& side = kMahSides[local < 0 || local > 3 ? 3 : local];
+    SetMahParam({group, side.wall, side.arr, side.order});
 }
 
 void WallMahUI::SetMahs(const std::vector<TMAH_C>& mahs, BYTE group, BYTE local)
