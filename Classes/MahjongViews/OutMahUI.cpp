@@ -170,29 +170,30 @@ void OutMahUI::ArrangeMahjongPosition()
         return;
     const bool column = GetMahArr() != 0;
     const bool growsBack = m_nLocal == 1 || m_nLocal == 2; // upwards, to the left
+    const bool fromFar = GetMahOrder() != 0;
     const auto count = static_cast<LONG>(m_lines.size());
     const LONG step = column ? gather->disWidth : gather->disHeight;
-    const SIZE first = m_lines.front()->GetSize();
-    const SIZE full = column
-                          ? SIZE{first.cx + (count - 1) * step,
-                                 (m_nLineLimit - 1) * gather->disHeight + gather->mah.blockHeight}
-                          : SIZE{(m_nLineLimit - 1) * gather->disWidth + gather->mah.blockWidth,
-                                 first.cy + (count - 1) * step - kPopHeight};
-    const SIZE before = GetSize();
-    const POINT corner = GetStartPos();
+    SIZE full = m_lines.front()->GetSize();
+    POINT corner = GetStartPos();
+    if (column) {
+        full.cx += (count - 1) * step;
+        full.cy = (m_nLineLimit - 1) * gather->disHeight + gather->mah.blockHeight;
+        corner.x += GetGuiW() - full.cx;
+    } else {
+        full.cx = (m_nLineLimit - 1) * gather->disWidth + gather->mah.blockWidth;
+        full.cy += (count - 1) * step - kPopHeight;
+        corner.y += GetGuiH() - full.cy;
+    }
     SetSize(full.cx, full.cy);
     if (growsBack)
-        SetStartPos(column ? corner.x + before.cx - full.cx : corner.x,
-                    column ? corner.y : corner.y + before.cy - full.cy);
+        SetStartPos(corner);
 
     for (LONG i = 0; i < count; ++i) {
         HandMahUI& line = *m_lines[static_cast<size_t>(growsBack ? count - 1 - i : i)];
-        const SIZE size = line.GetSize();
-        const LONG fromFar = GetMahOrder() != 0;
         if (column)
-            line.SetStartPos(i * step, fromFar ? full.cy - size.cy : 0);
+            line.SetStartPos(i * step, fromFar ? full.cy - line.GetGuiH() : 0);
         else
-            line.SetStartPos(fromFar ? full.cx - size.cx : 0, i * step - kPopHeight);
+            line.SetStartPos(fromFar ? full.cx - line.GetGuiW() : 0, i * step - kPopHeight);
         line.BringToTop();
     }
 }
