@@ -179,26 +179,24 @@ void PlayerMahUI::ReSetMahs(const std::vector<TCOMB_C>& combs, const std::vector
 }
 
 // Pairs, of a hand that is laid open, stand after all others.
-void PlayerMahUI::ReSetCombMahs(const std::vector<TCOMB_C>& combs)
+void PlayerMahUI::ReSetCombMahs(std::vector<TCOMB_C> combs)
 {
     for (CombMahUI* comb : std::exchange(m_combs, {})) {
         m_pool.Return(comb);
         comb->SetRender(TRUE, FALSE, FALSE); // a tile that was still on its way to it hid it
     }
-    for (const bool pairs : {false, true})
-        for (const TCOMB_C& meld : combs) {
-            if ((meld.mahs.size() == 2) != pairs)
-                continue;
-            CombMahUI* comb = m_pool.Take("麻将", this);
-            AppendChild(comb, 0, 0);
-            comb->SetMahParam(GetMahParam());
-            comb->SetFromStyle(m_nFromStyle);
-            comb->SetFromDeltaOffset(m_ptFromOffset);
-            comb->SetPutDownEffect(m_strPutDownEffect);
-            comb->SetComb(meld);
-            comb->ShowFrom(meld.local != m_nLocal);
-            m_combs.push_back(comb);
-        }
+    std::ranges::stable_partition(combs, [](const TCOMB_C& meld) { return meld.mahs.size() != 2; });
+    for (const TCOMB_C& meld : combs) {
+        CombMahUI* comb = m_pool.Take("麻将", this);
+        AppendChild(comb, 0, 0);
+        comb->SetMahParam(GetMahParam());
+        comb->SetFromStyle(m_nFromStyle);
+        comb->SetFromDeltaOffset(m_ptFromOffset);
+        comb->SetPutDownEffect(m_strPutDownEffect);
+        comb->SetComb(meld);
+        comb->ShowFrom(meld.local != m_nLocal);
+        m_combs.push_back(comb);
+    }
     SetChanged();
 }
 

@@ -87,7 +87,7 @@ public:
     // These replace tiles without an animation. A new hand ends the deal or sort of the old one.
     void ReSetMahs(const std::vector<TCOMB_C>& combs, const std::vector<TMAH_C>& hand,
                    const std::vector<TMAH_C>& single);
-    void ReSetCombMahs(const std::vector<TCOMB_C>& combs);
+    void ReSetCombMahs(std::vector<TCOMB_C> combs);
     void ReSetHandMahs(const std::vector<TMAH_C>& hand);
     void ReSetDanFang(const std::vector<TMAH_C>& single);
     void DeleteAllMahjongs() { ReSetMahs({}, {}, {}); }
