@@ -167,7 +167,7 @@ void HandMahUI::ArrangeMahjongPosition()
         m_mahs[i]->SetStartPos(placeOf(i));
     }
     UpdateShadow();
-    if (m_nNextFlying != kNoFlight)
+    if (m_nextFlying)
         land();
 }
 
@@ -423,16 +423,16 @@ void HandMahUI::FlyTakeFirstMahs()
 void HandMahUI::FlyNext4Mah(size_t first)
 {
     constexpr UINT kFrames = 12;
-    if (m_nNextFlying == kNoFlight) {
+    if (!m_nextFlying) {
         forgetFlights();
         UpdateMahUI();
     }
     if (first >= m_mahs.size())
         return land();
     const UINT delay = first == 0 ? 0 : 30;
-    m_nNextFlying = std::min(first + 4, m_mahs.size());
-    m_lpLastFlying = m_mahs[m_nNextFlying - 1];
-    for (size_t i = first; i < m_nNextFlying; ++i)
+    m_nextFlying = std::min(first + 4, m_mahs.size());
+    m_lpLastFlying = m_mahs[*m_nextFlying - 1];
+    for (size_t i = first; i < *m_nextFlying; ++i)
         m_mahs[i]->FlyMah(kFrames, kFallHeight, 1, delay);
     start(m_soundTimer, delay);
 }
@@ -440,7 +440,7 @@ void HandMahUI::FlyNext4Mah(size_t first)
 // The end of a flight, also of one that is cut short: tiles that were still to come are shown now.
 void HandMahUI::land()
 {
-    m_nNextFlying = kNoFlight;
+    m_nextFlying.reset();
     m_lpLastFlying = nullptr;
     for (MahUI* mah : m_mahs)
         mah->SetRender(TRUE, FALSE, FALSE);
@@ -454,7 +454,7 @@ void HandMahUI::flyAllFrom(size_t first, UINT frames)
     UpdateMahUI();
     if (first >= m_mahs.size())
         return;
-    m_nNextFlying = m_mahs.size();
+    m_nextFlying = m_mahs.size();
     m_lpLastFlying = m_mahs.back();
     for (size_t i = first; i < m_mahs.size(); ++i)
         m_mahs[i]->FlyMah(frames, kFallHeight, 1, 0);
@@ -489,7 +489,7 @@ BOOL HandMahUI::FlyJokerMah(const std::vector<TMAH_C>& mahs)
         return TRUE;
     std::ranges::stable_partition(m_mahs, leads);
     // Tiles that are in the air come down in the new order.
-    if (m_nNextFlying != kNoFlight || m_jokerStage != JokerStage::None) {
+    if (m_nextFlying || m_jokerStage != JokerStage::None) {
         orderChildren();
         SetChanged();
         return TRUE;
@@ -526,7 +526,7 @@ void HandMahUI::StopMahMoving()
 {
     for (MahUI* mah : m_mahs)
         mah->StopMoving();
-    if (m_nNextFlying != kNoFlight)
+    if (m_nextFlying)
         land();
 }
 
@@ -539,7 +539,7 @@ void HandMahUI::endJokerFlight()
 void HandMahUI::forgetFlights()
 {
     m_lpLastFlying = nullptr;
-    if (std::exchange(m_nNextFlying, kNoFlight) != kNoFlight)
+    if (std::exchange(m_nextFlying, {}))
         for (MahUI* mah : m_mahs)
             mah->SetRender(TRUE, FALSE, FALSE); // those that were not dealt yet
     if (m_jokerStage != JokerStage::None) {
@@ -559,8 +559,8 @@ LRESULT HandMahUI::OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM /*
         touchMah(static_cast<MahUI*>(sender));
     if (!sender || sender != m_lpLastFlying)
         return 0;
-    if (id == GCMD_MOVE_FINISHED && m_nNextFlying != kNoFlight)
-        FlyNext4Mah(m_nNextFlying);
+    if (id == GCMD_MOVE_FINISHED && m_nextFlying)
+        FlyNext4Mah(*m_nextFlying);
     else if (id == GCMD_FADE_FINISHED && m_jokerStage == JokerStage::Leaving)
         jokersArrive();
     else if (id == GCMD_FADE_FINISHED)

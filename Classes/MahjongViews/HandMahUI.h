@@ -6,6 +6,7 @@
 #include "TickTimer.h"
 
 #include <map>
+#include <optional>
 
 // A line of tiles: what a seat holds in its hand, or a line of discards or of the wall. The player
 // plays from it: a touch raises a tile, another one plays it, and so does dragging it out of the
@@ -92,7 +93,6 @@ private:
     // A touch outside the seat. Once it has ended, the next frame lets the raised tile down.
     enum class Touch { None, Elsewhere, ElsewhereEnded };
     enum class JokerStage { None, Leaving, Arriving };
-    static constexpr size_t kNoFlight = static_cast<size_t>(-1);
 
     std::map<BYTE, MahUI*> mahsThatAre(BOOL disabled) const;
     bool holds(const GUI* mah) const;
@@ -118,8 +118,8 @@ private:
     MahUI* m_lpDragged = nullptr;
     Touch m_touch = Touch::None;
 
-    MahUI* m_lpLastFlying = nullptr; // at its end the flight goes on
-    size_t m_nNextFlying = kNoFlight;
+    MahUI* m_lpLastFlying = nullptr;    // at its end the flight goes on
+    std::optional<size_t> m_nextFlying; // with this tile
     JokerStage m_jokerStage = JokerStage::None;
     CTickTimer m_sortTimer{this};
     CTickTimer m_soundTimer{this};
