@@ -32,22 +32,19 @@ void CCMahHints::hideGuides()
 void CCMahHints::explain(TileGuide& guide, const GUI& at)
 {
     if (guide.pointAt(at))
-        for (TileGuide* other : {&m_existGuide, &m_already4Guide, &m_replaceGuide})
+        for (TileGuide* other : m_guides)
             if (other != &guide)
                 other->hide();
 }
 
 bool CCMahHints::hopAgain(const std::string& key)
 {
-    if (key == "GuiderArrowExist")
-        m_existGuide.hopAgain();
-    else if (key == "GuiderArrowAlready4")
-        m_already4Guide.hopAgain();
-    else if (key == "GuiderArrowReplace")
-        m_replaceGuide.hopAgain();
-    else
-        return false;
-    return true;
+    for (TileGuide* guide : m_guides)
+        if (guide->isArrow(key)) {
+            guide->hopAgain();
+            return true;
+        }
+    return false;
 }
 
 // --- The raised tile -------------------------------------------------------------------------

@@ -52,4 +52,5 @@ private:
                               "KW_DATA_HINT_MAH_ALREADY4"};
     TileGuide m_replaceGuide{m_table, "GuiderArrowReplace", "GuiderHintReplace",
                              "KW_DATA_HINT_REPLACE"};
+    TileGuide* const m_guides[3] = {&m_existGuide, &m_already4Guide, &m_replaceGuide};
 };

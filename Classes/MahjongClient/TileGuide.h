@@ -17,6 +17,7 @@ public:
 
     bool pointAt(const GUI& tile); // false when it shows nothing
     void hide();
+    bool isArrow(const std::string& key) const { return key == m_arrowKey; }
     // Call it when the arrow sends GCMD_MOVE_FINISHED. It hops again or disappears.
     void hopAgain();
 
