@@ -103,25 +103,20 @@ void CCMahEndPanel::fill()
 void CCMahEndPanel::SetEndInfo(int16_t seat)
 {
     CMahDataEx& data = *m_table.getmdx();
+    const TPLAYERMAHDATA& player = data.playerOrEmpty(seat);
     m_table.SetRender(endKey("KW_END_FLAG_", seat), true);
-    std::vector<TFANCNT> fans;
-    data.get_hu_fancnts(seat, fans);
-    const bool isLastDraw = std::any_of(fans.begin(), fans.end(), [](const TFANCNT& fan) {
-        return fan.id == _IsSDFanTypeHaiDiLaoYue::ID;
-    });
-    const uint8_t type = isLastDraw ? uint8_t(HU_SELF_DRAWN) : data.get_hu_type(seat);
+    const bool isLastDraw =
+        std::ranges::count(player.hu_fancnts, _IsSDFanTypeHaiDiLaoYue::ID, &TFANCNT::id) > 0;
+    const uint8_t type = isLastDraw ? uint8_t(HU_SELF_DRAWN) : player.hu_type;
     if (type != HU_SELF_DRAWN && type != HU_ON_DISCARD && type != HU_ROBBED_KONG)
         return;
     addEndFlag("KW_END_FLAG_HU_", seat);
     if (type != HU_SELF_DRAWN) {
-        const int16_t giver = data.getdiscard(seat);
-        m_table.SetGUIFrame(endKey("KW_END_FLAG_FQ_", giver), 1);
-        addEndFlag("KW_END_FLAG_FQ_", giver);
+        m_table.SetGUIFrame(endKey("KW_END_FLAG_FQ_", player.discard), 1);
+        addEndFlag("KW_END_FLAG_FQ_", player.discard);
     }
     data.findChengbao(seat);
-    std::vector<int16_t> liable;
-    data.getcbseats(seat, liable);
-    for (const int16_t payer : liable)
+    for (const int16_t payer : player.cbseats)
         addEndFlag("KW_END_FLAG_CB_", payer);
 }
 
@@ -185,9 +180,8 @@ int32_t CCMahEndPanel::capOf(int16_t payer) const
     const int64_t payment = paymentOf(payer);
     if (payment <= 0 || (data.play_mode != 2 && data.play_mode != 3))
         return -1;
-    std::vector<int16_t> liable;
-    data.getcbseats(lastWinner(), liable);
-    const int64_t count = liable.empty() ? 1 : data.get_max_player() - 1;
+    const bool isLiable = !data.playerOrEmpty(lastWinner()).cbseats.empty();
+    const int64_t count = isLiable ? data.get_max_player() - 1 : 1;
     const auto reaches = [&](int32_t cap) {
         return payment >= count * cap * std::max(data.get_base_score(), 1);
     };
@@ -205,19 +199,14 @@ int32_t CCMahEndPanel::capOf(int16_t payer) const
 int32_t CCMahEndPanel::factorOf(int16_t payer) const
 {
     const CMahDataEx& data = *m_table.getmdx();
-    const int16_t winner = lastWinner();
+    const TPLAYERMAHDATA& winner = data.playerOrEmpty(lastWinner());
     const int64_t payment = paymentOf(payer);
-    std::vector<int16_t> liable;
-    data.getcbseats(winner, liable);
-    if (winner < 0 || payment <= 0 || !liable.empty() || capOf(payer) >= 0)
+    if (payment <= 0 || !winner.cbseats.empty() || capOf(payer) >= 0)
         return 0;
-    std::vector<TFANCNT> fans;
-    data.get_hu_fancnts(winner, fans);
-    const bool gaveTheTile =
-        data.get_hu_type(winner) == HU_SELF_DRAWN || data.getdiscard(winner) == payer;
+    const bool gaveTheTile = winner.hu_type == HU_SELF_DRAWN || winner.discard == payer;
     const int64_t share = int64_t{std::max(data.get_base_score(), 1)} *
-                          basePoints(fans, data.play_mode, gaveTheTile) *
-                          data.get_hu_ftpoint(winner);
+                          basePoints(winner.hu_fancnts, data.play_mode, gaveTheTile) *
+                          winner.hu_ftpoint;
     const int64_t factor = share > 0 && payment % share == 0 ? payment / share : 0;
     return std::has_single_bit(static_cast<uint64_t>(factor)) ? static_cast<int32_t>(factor) : 0;
 }
