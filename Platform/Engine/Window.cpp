@@ -136,9 +136,9 @@ void Window::deliverEvents(const std::function<void(Notice)>& tell)
                 press(place(event.button.x, event.button.y));
             break;
         case SDL_MOUSEMOTION:
-            if (m_pressed) {
+            if (m_finger) {
                 m_finger = place(event.motion.x, event.motion.y);
-                Input::touch(Input::TouchPhase::Moved, m_finger);
+                Input::touch(Input::TouchPhase::Moved, *m_finger);
             }
             break;
         case SDL_MOUSEBUTTONUP:
@@ -216,23 +216,20 @@ void Window::press(Point location)
     cancelTouch(); // by another pointer
     if (!Rect{0, 0, size().width, size().height}.contains(location))
         return; // beside the picture
-    m_pressed = true;
     m_finger = location;
     Input::touch(Input::TouchPhase::Began, location);
 }
 
 void Window::lift(Point location)
 {
-    if (!std::exchange(m_pressed, false))
-        return;
-    Input::touch(Input::TouchPhase::Ended, location);
+    if (std::exchange(m_finger, {}))
+        Input::touch(Input::TouchPhase::Ended, location);
 }
 
 void Window::cancelTouch()
 {
-    if (!std::exchange(m_pressed, false))
-        return;
-    Input::touch(Input::TouchPhase::Cancelled, m_finger);
+    if (const auto finger = std::exchange(m_finger, {}))
+        Input::touch(Input::TouchPhase::Cancelled, *finger);
 }
 
 void Window::key(int code)

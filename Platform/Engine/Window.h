@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -57,8 +58,7 @@ private:
     int m_height = 0;
     SDL_Window* m_window = nullptr;
     void* m_context = nullptr;
-    bool m_pressed = false;
-    Point m_finger;
+    std::optional<Point> m_finger;              // while it is down
     const TextInputDelegate* m_field = nullptr; // only compared
     Rect m_caret;
 };
