@@ -1,6 +1,7 @@
 #include "BitmapLabel.h"
 
 #include "Files.h"
+#include "Font.h"
 #include "Log.h"
 
 #include <algorithm>

@@ -1,5 +1,6 @@
 #include "GlyphBrush.h"
 
+#include "Font.h"
 #include "Gl.h"
 
 #include <algorithm>

@@ -1,12 +1,13 @@
 #pragma once
 
-#include "Font.h"
 #include "Geometry.h"
 
 #include <cstdint>
 #include <string>
 
 namespace engine {
+
+class Font;
 
 // The size in pixels at which a text is seen. While that changes with every frame, as in a panel
 // that grows, the text is stretched; then its characters are drawn anew.
