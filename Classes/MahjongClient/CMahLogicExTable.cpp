@@ -58,11 +58,10 @@ void CCMahLogicEx::ShowWall(bool show)
     SetMahWalls("GAME_WALL_MAH", tiles().MAHS_MAHCS({MAH_HIDDEN, MAH_HIDDEN, MAH_HIDDEN, opened,
                                                      MAH_HIDDEN, joker}));
 
-    // The last four tiles are dealt out at once. From then on the wall has only the tiles that
-    // nobody draws.
-    const int left = getmd()->countwalls();
-    const int undrawn = getmd()->get_drawn_cnt();
-    SetNumberUI("WALL_MAH_NUM", left <= undrawn + 4 ? undrawn : left, false, 0);
+    // From the last draw on the wall has only the tiles that nobody draws.
+    const CMahDataEx& data = *getmdx();
+    const int left = data.isLastDraw() ? data.get_drawn_cnt() : data.countwalls();
+    SetNumberUI("WALL_MAH_NUM", left, false, 0);
     for (const char* key : {"GAME_WALL_MAH", "WALL_MAH_NUM", "GAME_WALL_X", "GAME_WALL_MAH_NUM"})
         Show(key);
 }
