@@ -41,7 +41,7 @@ public:
     }
     bool islzp(MahCode mah) const { return is_sub_mah(lzps, mah); }
     uint8_t countlzps(const MahList& mahs) const;
-    // The wall has no more than a tile for each seat: they are dealt out at once.
+    // No more than a tile for each seat is left to draw: they are dealt out at once.
     bool isLastDraw() const { return countwalls() <= get_drawn_cnt() + get_max_player(); }
     // While the last tiles of the wall are drawn, the standing tiles alone.
     bool get_hu_stands(int16_t seat, MahList& mahs) const override;
