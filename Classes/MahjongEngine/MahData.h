@@ -611,7 +611,7 @@ public:
     bool is_act_power(int16_t seat, int32_t bits) const; // any of them
     bool get_act_powers(std::map<int16_t, int32_t>& powers) const;
 
-    // Tiles arranged before the deal: for a hand, for its extra tile, for the wall
+    // Tiles arranged before the deal: for a hand, for its extra tile, and those to choose from
     void clearspecfs(int16_t seat) { m_data.specfs.erase(seat); }
     uint8_t countspecfs(int16_t seat) const;
     bool setspecfs(int16_t seat, const MahList& mahs) { return assign(m_data.specfs[seat], mahs); }
