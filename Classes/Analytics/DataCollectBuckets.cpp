@@ -37,7 +37,7 @@ void CDataCollect::takePartKey(const char* key, std::string& first, std::string&
 void CDataCollect::parseIntervals(const std::string& spec, std::vector<float>& edges)
 {
     if (spec == kExactCount)
-        for (int count = 1; count <= kLargestExactCount; ++count)
+        for (int count = 1; count <= kExactCountEdges; ++count)
             edges.push_back(static_cast<float>(count));
 
     std::vector<std::string> buckets;

@@ -17,11 +17,11 @@ constexpr std::size_t kLongestParameter = 32;
 std::string countText(const TDD& record, const std::string& countInDecimal)
 {
     const int count = CBaseFunc::ston(countInDecimal);
-    if (record.countIntervals.size() != kLargestExactCount)
+    if (record.countIntervals.size() != kExactCountEdges)
         return CDataCollect::getNumDuration(static_cast<float>(count), record.countIntervals, 0);
     if (count < 1)
         return {};
-    return count < kLargestExactCount ? std::to_string(count) : ">=500";
+    return count < kExactCountEdges ? std::to_string(count) : ">=500";
 }
 
 std::string counterKey(const TDD& record, const std::string& bucket)

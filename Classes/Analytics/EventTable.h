@@ -17,7 +17,7 @@ inline constexpr char kWaits[] = "0-0.2/0.2-0.5/0.5-1/1-2/2-3/3-4/4-5/>5";
 inline constexpr char kVolumes[] = "0%-20%/20%-40%/40%-60%/60%-80%/80%-100%";
 inline constexpr char kEachTime[] = "TIMES";
 inline constexpr char kExactCount[] = "ALL";
-inline constexpr int kLargestExactCount = 500;
+inline constexpr int kExactCountEdges = 500;
 
 // How often things happen between two reports.
 inline constexpr char kSeldom[] = "1-2/2-5/5-10/10-20/>20";
