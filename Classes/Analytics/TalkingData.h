@@ -22,8 +22,8 @@ public:
     virtual ~TalkingData() = default;
 
     void onInit(const std::string& appId, const std::string& channel);
-    // Sends "key,value;key,value". Only the first parameters count, and of these only the ones that
-    // have a key and a value. The service splits at "," and ";", nothing is escaped.
+    // Sends "key,value;key,value". Only the first kMostParameters count, and of these only the ones
+    // that have a key and a value. The service splits at "," and ";", nothing is escaped.
     void onEvent(const std::string& eventId, const std::map<std::string, std::string>& params);
     // Without an account text the player's two ids are the account.
     void onPlayerAccount(const PlayerInfoX& player, std::string account);
