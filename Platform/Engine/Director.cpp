@@ -104,7 +104,7 @@ std::vector<uint8_t> Director::picture()
 {
     if (!drawing())
         return {};
-    drawScene({0, 0, m_state->size.width, m_state->size.height});
+    drawScene();
     return m_state->window->picture();
 }
 
@@ -113,10 +113,11 @@ bool Director::savePicture(const std::string& file)
     std::vector<uint8_t> pixels = picture();
     if (pixels.empty())
         return false;
-    const int width = static_cast<int>(m_state->size.width);
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
-        pixels.data(), width, static_cast<int>(m_state->size.height), 32, width * 4,
-        SDL_PIXELFORMAT_RGBA32);
+    const Rect shown = m_state->window->shown();
+    const int width = static_cast<int>(shown.width);
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, static_cast<int>(shown.height), 32,
+                                           width * 4, SDL_PIXELFORMAT_RGBA32);
     const bool saved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
     if (!saved)
         log("can't write the picture " + file + ": " + SDL_GetError());
@@ -244,9 +245,9 @@ void Director::setDrawsFrames(bool draws)
     m_state->drawsFrames = draws;
 }
 
-void Director::drawScene(const Rect& shown)
+void Director::drawScene()
 {
-    gl::beginFrame(m_state->size, shown);
+    gl::beginFrame(m_state->size, m_state->window ? m_state->window->shown() : Rect());
     if (const Ref<Scene> scene = m_state->running)
         scene->visit();
     if (const Ref<Node> overlay = m_state->overlay)
@@ -277,7 +278,7 @@ void Director::frame(float dt)
         Scheduler::instance().stepActions(dt);
     }
     if (!m_state->inBackground && m_state->drawsFrames) {
-        drawScene(m_state->window ? m_state->window->shown() : Rect());
+        drawScene();
         if (m_state->window)
             m_state->window->present();
     }

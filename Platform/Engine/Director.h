@@ -34,7 +34,8 @@ public:
     bool drawing() const; // a GL context is there
     Size windowSize() const;
     Point viewToScene(Point view) const { return {view.x, windowSize().height - view.y}; }
-    // The running scene as it would be drawn now: RGBA, rows from the top. Empty without GL.
+    // The running scene as it would be drawn now, as large as the player sees it: RGBA, rows from
+    // the top. Empty without GL.
     std::vector<uint8_t> picture();
     // The same as a PNG file.
     bool savePicture(const std::string& file);
@@ -78,7 +79,7 @@ public:
 private:
     Director();
     void showNextScene();
-    void drawScene(const Rect& shown);
+    void drawScene();
     void goToBackground();
     void comeToForeground();
 

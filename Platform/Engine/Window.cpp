@@ -252,10 +252,13 @@ void Window::present()
 
 std::vector<uint8_t> Window::picture() const
 {
-    const size_t row = static_cast<size_t>(m_width) * 4;
-    std::vector<uint8_t> pixels(row * m_height);
-    glReadPixels(0, 0, m_width, m_height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-    for (int top = 0, bottom = m_height - 1; top < bottom; ++top, --bottom)
+    const Rect part = shown();
+    const auto width = static_cast<GLsizei>(part.width), height = static_cast<GLsizei>(part.height);
+    const size_t row = static_cast<size_t>(width) * 4;
+    std::vector<uint8_t> pixels(row * height);
+    glReadPixels(static_cast<GLint>(part.x), static_cast<GLint>(part.y), width, height, GL_RGBA,
+                 GL_UNSIGNED_BYTE, pixels.data());
+    for (int top = 0, bottom = height - 1; top < bottom; ++top, --bottom)
         std::swap_ranges(&pixels[top * row], &pixels[top * row] + row, &pixels[bottom * row]);
     for (size_t alpha = 3; alpha < pixels.size(); alpha += 4)
         pixels[alpha] = 255;

@@ -41,7 +41,8 @@ public:
     void deliverEvents(const std::function<void(Notice)>& tell);
     // Shows what was drawn.
     void present();
-    // What was drawn and not shown yet: RGBA, rows from the top, opaque.
+    // The part that shows the picture, as drawn and not presented yet: RGBA, rows from the top,
+    // opaque.
     std::vector<uint8_t> picture() const;
 
 private:

@@ -2,6 +2,7 @@
 
 #include "Director.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -219,6 +220,20 @@ TEST_F(SpriteTest, IsDrawnAgainAfterTheContextWasLost)
     Director::instance().resetGraphics();
     draw();
     EXPECT_EQ(fieldsAt(0, 0), (std::vector{kRed, kGreen, kBlue, kWhite}));
+}
+
+TEST_F(SpriteTest, IsInThePictureOfASmallerWindow)
+{
+    show(m_fields, {kWidth - 2 * kField, kHeight - 2 * kField});
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), kWidth / 2, kHeight);
+    const std::string file = ::testing::TempDir() + "smaller.png";
+    Director::instance().frame(0);
+    ASSERT_TRUE(Director::instance().savePicture(file));
+    const Sprite* sprite = Sprite::fromFile(file);
+    ASSERT_NE(sprite, nullptr);
+    EXPECT_EQ(sprite->contentSize(), (Size{kWidth / 2, kHeight / 2}));
+    const std::vector<uint8_t>& pixels = sprite->texture()->pixels();
+    EXPECT_EQ(std::vector(pixels.end() - 4, pixels.end()), std::vector<uint8_t>(4, 255)); // white
 }
 
 TEST_F(SpriteTest, ComesFromAPictureFile)
