@@ -79,8 +79,9 @@ std::unique_ptr<Window> Window::open(int width, int height, bool offScreen)
         const SDL_Rect place = placeOnDesktop(width, height);
         window->m_width = place.w;
         window->m_height = place.h;
-        window->m_window = SDL_CreateWindow("Vodariro", place.x, place.y, place.w, place.h,
-                                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+        window->m_window =
+            SDL_CreateWindow("Vodariro", place.x, place.y, place.w, place.h,
+                             SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     }
     if (window->m_window)
         window->m_context = SDL_GL_CreateContext(window->m_window);
@@ -112,7 +113,20 @@ Window::~Window()
 Rect Window::shown() const
 {
     int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(m_window, &width, &height);
+    return pictureIn(width, height);
+}
+
+// On a dense screen the desktop counts in larger units than pixels.
+Rect Window::shownOnDesktop() const
+{
+    int width = 0, height = 0;
     SDL_GetWindowSize(m_window, &width, &height);
+    return pictureIn(width, height);
+}
+
+Rect Window::pictureIn(int width, int height) const
+{
     const float scale = std::min(width / size().width, height / size().height);
     const Size picture{std::round(m_width * scale), std::round(m_height * scale)};
     return {std::floor((width - picture.width) / 2), std::floor((height - picture.height) / 2),
@@ -121,7 +135,7 @@ Rect Window::shown() const
 
 Point Window::place(int x, int y) const
 {
-    const Rect picture = shown();
+    const Rect picture = shownOnDesktop();
     return {(x - picture.x) * m_width / picture.width, (y - picture.y) * m_height / picture.height};
 }
 
@@ -177,7 +191,7 @@ void Window::followTextField()
         return;
     if (!SDL_IsTextInputActive())
         SDL_StartTextInput();
-    const Rect picture = shown();
+    const Rect picture = shownOnDesktop();
     const float scale = picture.width / size().width;
     Rect caret = field->caret();
     caret = {picture.x + caret.x * scale,

@@ -33,7 +33,7 @@ public:
 
     // As it was opened, which the game keeps to. The player may give the real one any other size.
     Size size() const { return {static_cast<float>(m_width), static_cast<float>(m_height)}; }
-    // The part of the real one that shows the picture.
+    // The part of the real one that shows the picture, in pixels.
     Rect shown() const;
 
     // What the player did since the last call goes to Input and TextInput, what happened to the
@@ -47,6 +47,8 @@ public:
 
 private:
     Window() = default;
+    Rect shownOnDesktop() const;
+    Rect pictureIn(int width, int height) const;
     void followTextField();
     void windowEvent(int what, const std::function<void(Notice)>& tell);
     Point place(int x, int y) const;
