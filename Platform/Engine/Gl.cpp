@@ -171,7 +171,7 @@ void blendFunction(uint32_t source, uint32_t destination)
 void lineWidth(float width)
 {
     if (hasContext())
-        glLineWidth(width);
+        glLineWidth(width * state().onScreen.a);
 }
 
 void colour(float red, float green, float blue, float alpha)

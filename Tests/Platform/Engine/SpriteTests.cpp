@@ -54,6 +54,27 @@ protected:
         return sprite;
     }
 
+    // A sprite that clips itself and draws a caret, as the screens' controls do.
+    void showClipped()
+    {
+        struct Clipped : Sprite
+        {
+            void draw() override
+            {
+                gl::scissor(0, kHeight - 10, 15, 10);
+                Sprite::draw();
+                gl::scissor(0, 0, kWidth, kHeight);
+                gl::colour(0, 1, 0, 1);
+                gl::lineWidth(4);
+                gl::line({30.5f, 0}, {30.5f, 20});
+            }
+        };
+        const auto clipped = Ref<Clipped>::adopt(new Clipped);
+        clipped->initWithTexture(m_fields.get(), {0, 0, 20, 20});
+        clipped->setPosition({10, kHeight - 10});
+        m_scene->addChild(clipped.get());
+    }
+
     void draw()
     {
         Director::instance().frame(0);
@@ -184,25 +205,9 @@ TEST_F(SpriteTest, DrawsChildrenByOrderInItsOwnSpace)
     EXPECT_EQ(at(62, 25), kBlue);
 }
 
-// A sprite that clips itself and draws a caret, as the screens' controls do.
 TEST_F(SpriteTest, ClipsAndLinesActOnlyWhereTheyAreAskedFor)
 {
-    struct Clipped : Sprite
-    {
-        void draw() override
-        {
-            gl::scissor(0, kHeight - 10, 15, 10);
-            Sprite::draw();
-            gl::scissor(0, 0, kWidth, kHeight);
-            gl::colour(0, 1, 0, 1);
-            gl::lineWidth(3);
-            gl::line({30.5f, 0}, {30.5f, 20});
-        }
-    };
-    const auto clipped = Ref<Clipped>::adopt(new Clipped);
-    clipped->initWithTexture(m_fields.get(), {0, 0, 20, 20});
-    clipped->setPosition({10, kHeight - 10});
-    m_scene->addChild(clipped.get());
+    showClipped();
     show(m_fields, {60, 0});
     draw();
     EXPECT_EQ(at(5, 5), kRed);
@@ -224,6 +229,7 @@ TEST_F(SpriteTest, IsDrawnAgainAfterTheContextWasLost)
 
 TEST_F(SpriteTest, IsInThePictureOfASmallerWindow)
 {
+    showClipped();
     show(m_fields, {kWidth - 2 * kField, kHeight - 2 * kField});
     SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), kWidth / 2, kHeight);
     const std::string file = ::testing::TempDir() + "smaller.png";
@@ -233,7 +239,16 @@ TEST_F(SpriteTest, IsInThePictureOfASmallerWindow)
     ASSERT_NE(sprite, nullptr);
     EXPECT_EQ(sprite->contentSize(), (Size{kWidth / 2, kHeight / 2}));
     const std::vector<uint8_t>& pixels = sprite->texture()->pixels();
-    EXPECT_EQ(std::vector(pixels.end() - 4, pixels.end()), std::vector<uint8_t>(4, 255)); // white
+    const auto seenAt = [&pixels](int x, int y) {
+        const uint8_t* pixel = &pixels[(y * kWidth / 2 + x) * 4];
+        return Colour{pixel[0], pixel[1], pixel[2]};
+    };
+    EXPECT_EQ(seenAt(kWidth / 2 - 1, kHeight / 2 - 1), kWhite);
+    EXPECT_EQ(seenAt(7, 4), kGreen);
+    EXPECT_EQ(seenAt(8, 4), kBlack);
+    EXPECT_EQ(seenAt(7, 5), kBlack);
+    EXPECT_EQ(seenAt(13, 5), kBlack); // beside the caret
+    EXPECT_EQ(seenAt(14, 5), kGreen);
 }
 
 TEST_F(SpriteTest, ComesFromAPictureFile)
