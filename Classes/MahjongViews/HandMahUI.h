@@ -119,7 +119,7 @@ private:
     Touch m_touch = Touch::None;
 
     MahUI* m_lpLastFlying = nullptr;    // at its end the flight goes on
-    std::optional<size_t> m_nextFlying; // with this tile
+    std::optional<size_t> m_nextFlying; // with this tile; past the last one it is over
     JokerStage m_jokerStage = JokerStage::None;
     CTickTimer m_sortTimer{this};
     CTickTimer m_soundTimer{this};
