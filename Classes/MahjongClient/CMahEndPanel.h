@@ -51,5 +51,5 @@ private:
     std::array<std::string, 4> m_strEndNickName; // by row
     MahCode m_nHuDanFang = 0;                    // the tile that won the hand
     std::vector<std::string> m_endFlags;         // keys, in the order in which they pop up
-    UINT m_entry = static_cast<UINT>(-1);        // the panel's move
+    UINT m_entry = kNoAction;                    // the panel's move
 };

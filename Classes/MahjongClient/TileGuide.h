@@ -29,6 +29,6 @@ private:
     const char* m_arrowKey;
     const char* m_bubbleKey;
     const char* m_counterKey;
-    UINT m_action = static_cast<UINT>(-1); // the running hop
-    bool m_isPointingUp = false;           // from below the tile
+    UINT m_action = kNoAction;   // the running hop
+    bool m_isPointingUp = false; // from below the tile
 };

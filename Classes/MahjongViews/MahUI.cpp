@@ -240,9 +240,9 @@ UINT MahUI::AutoSlowDownMoveTo(LONG x, LONG y, UINT frames, UINT delay)
 
 BOOL MahUI::StopMoving()
 {
-    if (m_nMoveID == kNoMove)
+    if (m_nMoveID == kNoAction)
         return FALSE;
-    StopAction(std::exchange(m_nMoveID, kNoMove));
+    StopAction(std::exchange(m_nMoveID, kNoAction));
     SetStartPos(m_ptTarget);
     return TRUE;
 }
@@ -258,7 +258,7 @@ void MahUI::Recycle()
 {
     m_mah.reset();
     m_bHintExist = m_bHintAlready4 = false;
-    m_nMoveID = kNoMove;
+    m_nMoveID = kNoAction;
     SetDragDrop(FALSE);
     SetScale(1);
     SetRotation(0);

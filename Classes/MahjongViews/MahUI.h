@@ -45,7 +45,7 @@ public:
     UINT AutoSpeedUpMoveTo(LONG x, LONG y, UINT frames, UINT delay) override;
     UINT AutoSlowDownMoveTo(LONG x, LONG y, UINT frames, UINT delay) override;
     BOOL OnCreate(LONG parentW, LONG parentH) override;
-    void OnAutoMoveFinish() override { m_nMoveID = kNoMove; }
+    void OnAutoMoveFinish() override { m_nMoveID = kNoAction; }
     LRESULT OnChildCommand(GUI* sender, UINT id, WPARAM wparam, LPARAM lparam) override;
 
 protected:
@@ -53,7 +53,6 @@ protected:
 
 private:
     enum Layer { BODY, FACE, JOKER, MARK, LAYERS };
-    static constexpr UINT kNoMove = static_cast<UINT>(-1);
 
     bool isBack() const { return m_mah.mah == GetMahVal("MV_BACK"); }
     void addLayer(Layer layer);
@@ -67,6 +66,6 @@ private:
     TMAH_C m_mah;
     bool m_bHintExist = false;
     bool m_bHintAlready4 = false;
-    UINT m_nMoveID = kNoMove;
+    UINT m_nMoveID = kNoAction;
     POINT m_ptTarget; // of the move
 };

@@ -32,8 +32,6 @@ private:
     bool isOpen() const { return m_panel->GetAlpha() != 0; }
     float shrunkScale() const;
 
-    static constexpr UINT kNoAction = static_cast<UINT>(-1);
-
     LayoutCommands& m_layout;
     std::string m_arrived; // not shown yet
     bool m_showsOnArrival = false;

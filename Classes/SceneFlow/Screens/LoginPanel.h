@@ -37,7 +37,7 @@ private:
     {
         GUI* control = nullptr;
         POINT home;
-        UINT action = static_cast<UINT>(-1); // the last one
+        UINT action = kNoAction; // the last one
 
         void attach(GUI* gui);
         void slide(LONG down, UINT frames, UINT delay);
