@@ -23,7 +23,7 @@ void HintBanner::InitAllFramePos()
         m_place = banner->GetStartPos();
     banner->StopAction(m_move);
     banner->SetStartPos(m_place->x, m_place->y - banner->GetGuiH());
-    banner->SetRender(FALSE, FALSE, FALSE);
+    banner->SetRender(FALSE);
     showFirst();
 }
 
@@ -47,7 +47,7 @@ void HintBanner::OnMoveFinished()
         m_move = banner->AutoMoveTo(m_place->x, m_place->y - banner->GetGuiH(), kSlide, kStay);
         return;
     }
-    banner->SetRender(FALSE, FALSE, FALSE);
+    banner->SetRender(FALSE);
     m_hints.pop_front();
     showFirst();
 }
@@ -60,7 +60,7 @@ void HintBanner::showFirst()
     if (auto* line = dynamic_cast<uiTextCtrl*>(m_window.GetCfgGui("FW", "KW_TEXT_DIALOG_HINT")))
         line->SetText(m_hints.front().c_str(), 0);
     m_isLeaving = false;
-    banner->SetRender(TRUE, FALSE, FALSE);
+    banner->SetRender(TRUE);
     m_move = banner->AutoMoveTo(m_place->x, m_place->y, kSlide, 0);
 }
 

@@ -288,7 +288,7 @@ void MainWnd::openBubble(GUI& bubble, const std::string& backKey)
     constexpr LONG kBorders = 60;
     GUI* back = GetCfgGui(backKey);
     if (!back) {
-        bubble.SetRender(FALSE, FALSE, FALSE);
+        bubble.SetRender(FALSE);
         return;
     }
     const SIZE size = bubble.GetSize();
@@ -297,7 +297,7 @@ void MainWnd::openBubble(GUI& bubble, const std::string& backKey)
     bubble.SetSize(size.cx, size.cy); // the layout knows only that of a single line
     bubble.SetCenter(back, 0, 0);
     for (GUI* node : {back, &bubble}) {
-        node->SetRender(TRUE, FALSE, FALSE);
+        node->SetRender(TRUE);
         node->AutoFaceOut(kFade, kStay, FALSE, TRUE);
     }
 }

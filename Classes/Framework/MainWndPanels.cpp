@@ -51,7 +51,7 @@ void MainWnd::ShowFaceInfo(const GCFW::IPLAYER& player, bool show)
     auto* face = find<uiPlayerFace>("KW_PLAYER_FACE_" + std::to_string(localOf(player)));
     if (!face)
         return;
-    face->SetRender(show, FALSE, FALSE);
+    face->SetRender(show);
     if (!show)
         return;
     const int32_t win = player.getWin(), lose = player.getLose(), draw = player.getDraw(),

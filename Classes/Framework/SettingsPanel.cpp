@@ -99,7 +99,7 @@ void SettingsPanel::SetSrollBarPos(const Volume& volume, LONG position)
     if (!fill || !picture)
         return;
     fill->SetSize(position * picture->GetGuiW() / range, picture->GetGuiH());
-    picture->SetRender(position != 0, FALSE, FALSE);
+    picture->SetRender(position != 0);
 }
 
 void SettingsPanel::OnChildCommand(const std::string& key, UINT command, UINT wparam,

@@ -136,7 +136,7 @@ void CCMahEffects::endCall()
         m_table.SetRender(std::exchange(m_call, {}), false);
     for (const auto& [place, particle] : m_vParticleGui)
         if (place.second == PARTICLE_CLAIM && particle)
-            particle->SetRender(FALSE, FALSE, FALSE);
+            particle->SetRender(FALSE);
 }
 
 void CCMahEffects::PlayActAni(int16_t local, uint8_t action)
@@ -190,7 +190,7 @@ void CCMahEffects::playActAniParticle(int16_t local, ParticleKind kind)
         playing = particle;
     }
     auto* const particle = static_cast<uiParticle*>(static_cast<GUI*>(playing));
-    particle->SetRender(TRUE, FALSE, FALSE);
+    particle->SetRender(TRUE);
     particle->ResetSystem();
 }
 

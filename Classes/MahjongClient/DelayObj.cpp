@@ -47,7 +47,7 @@ void DelayObj::objDelayShow()
         if (!entry.node)
             continue;
         if (entry.kind == SHOW)
-            entry.node->SetRender(TRUE, FALSE, FALSE);
+            entry.node->SetRender(TRUE);
         else if (entry.kind == TOUCH)
             entry.node->SetCapture(TRUE);
         else

@@ -45,7 +45,7 @@ void uiGameArea::loadTiles()
     auto tile = std::make_unique<GUI>();
     if (!hand || !tile->FromAnimate("", hand->mah.block.c_str(), 0, 0, nullptr, nullptr))
         return;
-    tile->SetRender(FALSE, FALSE, FALSE);
+    tile->SetRender(FALSE);
     AppendChild(tile.release(), 0, 0);
 }
 

@@ -14,7 +14,7 @@ constexpr UINT kHopFrames = 80;
 void show(GUI* node, bool show)
 {
     if (node)
-        node->SetRender(show, FALSE, FALSE);
+        node->SetRender(show);
 }
 
 // The place of a node as another one sees it. Layouts are scaled to the window.

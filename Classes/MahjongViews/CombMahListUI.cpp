@@ -18,7 +18,7 @@ void CombMahListUI::AddListItem(TCOMB_C comb, DWORD /*value*/)
         m_items.push_back(makeItem());
     Item& item = m_items[m_nItems++];
     item.comb = comb;
-    item.back->SetRender(TRUE, FALSE, FALSE);
+    item.back->SetRender(TRUE);
     comb.local = -1; // nothing lies turned here
     item.view->SetMahParam({GetGroupID(), GetGatherID()});
     item.view->SetComb(comb);
@@ -44,7 +44,7 @@ CombMahListUI::Item CombMahListUI::makeItem()
 void CombMahListUI::ClearList()
 {
     for (const Item& item : m_items)
-        item.back->SetRender(FALSE, FALSE, FALSE);
+        item.back->SetRender(FALSE);
     m_nItems = 0;
     SetChanged();
 }
@@ -70,13 +70,13 @@ void CombMahListUI::ShowList(LONG x, LONG y, const GUI* reference)
     x = std::min(x, area.right - kMargin - (list.right - list.left));
     y = std::min(y, area.bottom - kMargin - (list.bottom - list.top));
     BringToTop();
-    SetRender(TRUE, FALSE, FALSE);
+    SetRender(TRUE);
     SetWorldPos(GetWorldPosX() + x - list.left, GetWorldPosY() + y - list.top);
 }
 
 void CombMahListUI::SetEnabled(BOOL enable)
 {
-    SetRender(enable, FALSE, FALSE);
+    SetRender(enable);
     SetCapture(enable);
 }
 

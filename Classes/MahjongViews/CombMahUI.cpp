@@ -147,7 +147,7 @@ void CombMahUI::showMark()
     }
     if (!m_lpFrom)
         return;
-    m_lpFrom->SetRender(shown, FALSE, FALSE);
+    m_lpFrom->SetRender(shown);
     m_lpFrom->StopAction(m_nFromMove);
     m_lpFrom->GoAniFrame(m_comb.local, TRUE, FALSE);
     m_lpFrom->BringToTop();

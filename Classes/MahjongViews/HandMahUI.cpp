@@ -414,7 +414,7 @@ void HandMahUI::FlyTakeFirstMahs()
 {
     forgetFlights();
     for (MahUI* mah : m_mahs)
-        mah->SetRender(FALSE, FALSE, FALSE);
+        mah->SetRender(FALSE);
     if (m_mahs.size() >= 4)
         FlyNext4Mah(0);
 }
@@ -443,7 +443,7 @@ void HandMahUI::land()
     m_nextFlying.reset();
     m_lpLastFlying = nullptr;
     for (MahUI* mah : m_mahs)
-        mah->SetRender(TRUE, FALSE, FALSE);
+        mah->SetRender(TRUE);
     SendChildCommand(GCMD_MAH_FLY_END, reinterpret_cast<WPARAM>(this), 0);
 }
 
@@ -541,7 +541,7 @@ void HandMahUI::forgetFlights()
     m_lpLastFlying = nullptr;
     if (std::exchange(m_nextFlying, {}))
         for (MahUI* mah : m_mahs)
-            mah->SetRender(TRUE, FALSE, FALSE); // those that were not dealt yet
+            mah->SetRender(TRUE); // those that were not dealt yet
     if (m_jokerStage != JokerStage::None) {
         for (MahUI* mah : m_mahs)
             mah->SetMah(mah->GetMah()); // some were fading out

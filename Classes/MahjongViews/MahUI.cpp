@@ -39,7 +39,7 @@ BOOL MahUI::SetMah(const TMAH_C& mah)
     // A new tile doesn't go on with the fade of the one before.
     for (GUI* picture : m_layers)
         if (picture && picture->IsVisible())
-            picture->SetRender(TRUE, FALSE, FALSE);
+            picture->SetRender(TRUE);
     show();
     return GetGather() != nullptr;
 }
@@ -93,7 +93,7 @@ void MahUI::showLayer(Layer layer, bool shown, LONG frame)
     if (!picture)
         return;
     if (picture->IsVisible() != shown)
-        picture->SetRender(shown, FALSE, FALSE);
+        picture->SetRender(shown);
     if (shown)
         picture->GoAniFrame(frame, TRUE, FALSE);
 }
@@ -197,14 +197,14 @@ UINT MahUI::FlyMah(UINT frames, const POINT& target, UINT delay)
 
 void MahUI::FadeMah(UINT frames, LONG fade, UINT delay)
 {
-    SetRender(TRUE, FALSE, FALSE);
+    SetRender(TRUE);
     show();
     if (fade == 0)
         return;
     for (GUI* picture : m_layers) {
         if (!picture || !picture->IsVisible())
             continue;
-        picture->SetRender(TRUE, FALSE, FALSE); // an earlier fade would hide it in the end
+        picture->SetRender(TRUE); // an earlier fade would hide it in the end
         if (fade > 0) {
             picture->SetAlpha(0, FALSE);
             picture->AutoFaceIn(frames, delay, FALSE, TRUE);
@@ -262,8 +262,8 @@ void MahUI::Recycle()
     SetDragDrop(FALSE);
     SetScale(1);
     SetRotation(0);
-    SetRender(TRUE, FALSE, FALSE);
+    SetRender(TRUE);
     for (GUI* picture : m_layers)
         if (picture)
-            picture->SetRender(FALSE, FALSE, FALSE);
+            picture->SetRender(FALSE);
 }

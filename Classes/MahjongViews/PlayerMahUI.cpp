@@ -183,7 +183,7 @@ void PlayerMahUI::ReSetCombMahs(std::vector<TCOMB_C> combs)
 {
     for (CombMahUI* comb : std::exchange(m_combs, {})) {
         m_pool.Return(comb);
-        comb->SetRender(TRUE, FALSE, FALSE); // a tile that was still on its way to it hid it
+        comb->SetRender(TRUE); // a tile that was still on its way to it hid it
     }
     std::ranges::stable_partition(combs, [](const TCOMB_C& meld) { return meld.mahs.size() != 2; });
     for (const TCOMB_C& meld : combs) {
@@ -216,7 +216,7 @@ void PlayerMahUI::setHand(const std::vector<TMAH_C>& hand)
     } else {
         m_lpHand->SetMahs(hand);
     }
-    m_lpHand->SetRender(!hand.empty(), FALSE, FALSE);
+    m_lpHand->SetRender(!hand.empty());
     SetChanged();
 }
 
@@ -309,7 +309,7 @@ void PlayerMahUI::setOpening(Opening opening)
 void PlayerMahUI::showSingle()
 {
     const bool waits = m_opening == Opening::Deal || m_opening == Opening::FaceDown;
-    m_lpSingle->SetRender(!waits && m_lpSingle->GetMahCount() > 0, FALSE, FALSE);
+    m_lpSingle->SetRender(!waits && m_lpSingle->GetMahCount() > 0);
 }
 
 void PlayerMahUI::turnUp()

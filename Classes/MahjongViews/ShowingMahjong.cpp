@@ -108,7 +108,7 @@ void ShowingMahjong::showShadow(bool show)
 void ShowingMahjong::startBreath(bool in)
 {
     m_back->StopAction(m_nBreath);
-    m_back->SetRender(TRUE, FALSE, FALSE);
+    m_back->SetRender(TRUE);
     if (in)
         m_back->SetAlpha(0, FALSE);
     m_nBreath = in ? m_back->AutoFaceIn(kBreathFrames, 0, FALSE, TRUE)
@@ -136,7 +136,7 @@ void ShowingMahjong::FlyMahjong(PlayerMahUI* seat, BYTE mode)
     flyTo(*comb, 20, 0);
     m_lpMah->FadeMah(10, -1, 10);
     shrinkTo(comb->GetMahParam(), 10, 0);
-    comb->SetRender(FALSE, FALSE, FALSE);
+    comb->SetRender(FALSE);
     m_target = comb;
 }
 
@@ -155,7 +155,7 @@ void ShowingMahjong::FlyMahjong(OutMahUI* discards, BYTE mode)
     flyTo(*mah, 20, kRestFrames);
     shrinkTo(discards->GetMahParam(), 15, kRestFrames);
     m_lpMah->AutoRotateTo(15, rotationOf(discards->GetGatherID()), kRestFrames);
-    mah->SetRender(FALSE, FALSE, FALSE);
+    mah->SetRender(FALSE);
     m_target = discards;
 }
 
@@ -193,7 +193,7 @@ void ShowingMahjong::leaveGround()
     showShadow(false);
     if (m_back) {
         m_back->StopAction(m_nBreath);
-        m_back->SetRender(FALSE, FALSE, FALSE);
+        m_back->SetRender(FALSE);
     }
 }
 
@@ -202,11 +202,11 @@ void ShowingMahjong::joinTarget()
     GUI* target = std::exchange(m_target, {});
     if (auto* discards = dynamic_cast<OutMahUI*>(target)) {
         if (MahUI* mah = discards->GetLastMah())
-            mah->SetRender(TRUE, FALSE, FALSE);
+            mah->SetRender(TRUE);
         if (!discards->GetPutDownEffect().empty())
             PlayEffect(discards->GetPutDownEffect().c_str(), FALSE);
     } else if (auto* comb = dynamic_cast<CombMahUI*>(target); comb && !comb->IsVisible()) {
-        comb->SetRender(TRUE, FALSE, FALSE);
+        comb->SetRender(TRUE);
         comb->FlyMahs();
     }
 }
@@ -215,7 +215,7 @@ void ShowingMahjong::hide()
 {
     leaveGround();
     joinTarget();
-    SetRender(FALSE, FALSE, FALSE);
+    SetRender(FALSE);
 }
 
 LRESULT ShowingMahjong::OnChildCommand(GUI* sender, UINT id, WPARAM /*wparam*/, LPARAM lparam)

@@ -113,7 +113,7 @@ TEST_F(ControlTest, ATouchThatClosesAPanelOrACardNeitherDealsNorAnswers)
     const std::pair<std::function<void()>, POINT> touches[] = {
         {[&] { click("KW_BTN_SET_INGAME"); }, beside},
         {[&] { at<uiPlayerFace>("KW_PLAYER_FACE_0").OnMouseLButton(0, 0, MOUSE_CLICK); }, beside},
-        {[&] { at("KW_PLAYER_INFO").SetRender(TRUE, FALSE, FALSE); }, onCard}, // it fades
+        {[&] { at("KW_PLAYER_INFO").SetRender(TRUE); }, onCard}, // it fades
     };
     for (const auto& [shows, point] : touches) {
         shows();

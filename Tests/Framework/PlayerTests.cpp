@@ -135,7 +135,7 @@ TEST_F(PlayerTest, StartIsHiddenWhenTheOwnPlayerIsReady)
     sitDown(kSelf, 0);
     sitDown(1001, 1);
     const auto ready = [&](uint32_t number) {
-        at("KW_BTN_START_GAME").SetRender(TRUE, FALSE, FALSE);
+        at("KW_BTN_START_GAME").SetRender(TRUE);
         msgPlayerStart message;
         message.brandID = 1;
         message.numberID = number;

@@ -114,7 +114,7 @@ TEST_F(WindowTest, TimersChangeWhileTheyRun)
 TEST_F(WindowTest, LeavesTheTableOnceWhenItsTimeIsOver)
 {
     open(true);
-    at("KW_BTN_START_GAME").SetRender(TRUE, FALSE, FALSE);
+    at("KW_BTN_START_GAME").SetRender(TRUE);
     window->OnPlayerLeaveEx();
     EXPECT_FALSE(shown("KW_BTN_START_GAME"));
     seconds(1);
@@ -206,8 +206,8 @@ TEST_F(WindowTest, ShowsTheButtonsThatTheTableWants)
 {
     const auto buttons = [&](bool online, uint8_t flags) {
         open(online);
-        at("KW_BTN_START_GAME").SetRender(FALSE, FALSE, FALSE);
-        at("KW_BTN_CHANGE_SEAT").SetRender(FALSE, FALSE, FALSE);
+        at("KW_BTN_START_GAME").SetRender(FALSE);
+        at("KW_BTN_CHANGE_SEAT").SetRender(FALSE);
         msgShowBtn message;
         message.buttons = flags;
         tell(message);

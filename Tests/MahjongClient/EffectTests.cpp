@@ -206,7 +206,7 @@ TEST_F(EffectTest, ATipTakesThePlaceOfTheLast)
 {
     for (const char* tip :
          {"GuiderArrowExist", "GuiderHintMahExist", "GuiderArrowReplace", "GuiderHintReplace"})
-        node(tip, 0, 0, 20, 20)->SetRender(FALSE, FALSE, FALSE);
+        node(tip, 0, 0, 20, 20)->SetRender(FALSE);
     auto* const discards = new OutMahUI;
     discards->Create("discards", 100, 100, nullptr, nullptr);
     root->AppendChild(discards, 300, 300);

@@ -295,7 +295,7 @@ TEST_F(GameAreaTest, TheWindowHearsOfAnOffer)
     window.onCommand = [&](UINT command, void* record) {
         const auto* const change = static_cast<EventSetRender*>(record);
         if (command == EVENT_SET_RENDER && window.nodes.contains(change->key))
-            window.nodes[change->key]->SetRender(change->show, FALSE, FALSE);
+            window.nodes[change->key]->SetRender(change->show);
     };
     CCMahLogicEx& logic = *area->GetLpLogic();
     logic.ClearTable();
@@ -355,7 +355,7 @@ TEST_F(GameAreaTest, DelayedShowsGoWithTheirNodesAndTheirTable)
     GUI* const gone = add(root, "gone", 0, 0, 9, 9);
     GUI* const never = add(root, "never", 0, 0, 9, 9);
     for (GUI* node : {late, later, never})
-        node->SetRender(FALSE, FALSE, FALSE);
+        node->SetRender(FALSE);
     DelayObj::pushDelayObj(late, 3, DelayObj::SHOW);
     DelayObj::pushDelayObj(later, 10, DelayObj::SHOW);
     DelayObj::pushDelayObj(moved, 3, DelayObj::MOVE, 40, 50);

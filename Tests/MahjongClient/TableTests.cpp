@@ -386,7 +386,7 @@ TEST_F(TableNodesTest, ShownButtonsCloseUpBehindThePassButton)
     GUI* const chow = node("KW_ACT_BTN_CHOW", 0, 0, 120, 80, panel);
     GUI* const pung = node("KW_ACT_BTN_PUNG", 0, 0, 120, 80, panel);
     GUI* const kong = node("KW_ACT_BTN_KONG", 0, 0, 100, 80, panel);
-    chow->SetRender(FALSE, FALSE, FALSE);
+    chow->SetRender(FALSE);
     table->logic->ShowActionPanel(false);
     EXPECT_EQ(pass->GetStartPosX(), 0);
     EXPECT_EQ(pung->GetStartPosX(), 196);

@@ -129,7 +129,7 @@ TEST_F(CombMahListTest, ADoubleTapOpensItAndTakesNothing)
     const float x = 100 + 10 + 8, y = 100 + 11 + 8;
     Probe* chow = add(root, "吃", 100, 100, 40, 40);
     chow->on("button1", [&] {
-        chow->SetRender(FALSE, FALSE, FALSE);
+        chow->SetRender(FALSE);
         offer(17);
         list->SetEnabled(TRUE);
     });

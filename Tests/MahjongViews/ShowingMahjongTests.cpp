@@ -23,7 +23,7 @@ protected:
     }
     void play(BYTE mah)
     {
-        shown->SetRender(TRUE, FALSE, FALSE);
+        shown->SetRender(TRUE);
         shown->SetMahjong({mah, 0, 0, 0, {}});
         frame();
     }

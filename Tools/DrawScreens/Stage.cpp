@@ -94,7 +94,7 @@ void Stage::show(const std::string& keys, bool show)
     std::istringstream words(keys);
     for (std::string key; words >> key;)
         if (GUI* control = m_layout->FindGui(key)) {
-            control->SetRender(show, FALSE, FALSE);
+            control->SetRender(show);
             arrange(key);
         }
 }
@@ -219,7 +219,7 @@ void Stage::rooms(const std::vector<Room>& rooms)
         panel->GetTextCaption(i)->SetText(rooms[i].name, 0);
         panel->GetTextName(i)->SetText(rooms[i].terms, 0);
         panel->GetTextInfo(i)->Format("(%d 人)", rooms[i].players);
-        panel->GetMaxLogo(i)->SetRender(rooms[i].players >= kFull, FALSE, FALSE);
+        panel->GetMaxLogo(i)->SetRender(rooms[i].players >= kFull);
         panel->ArrangeButton(i);
     }
     panel->CentreEntries();
@@ -257,7 +257,7 @@ void Stage::goods(const std::vector<std::pair<const char*, const char*>>& goods)
     focus->RemoveSelf(FALSE);
     panel->GetButton(0)->AppendChild(focus, 0, 0);
     focus->SetReference(panel->GetButton(0), HOR_CENTER_CENTER, VER_CENTER_CENTER, {});
-    focus->SetRender(TRUE, FALSE, FALSE);
+    focus->SetRender(TRUE);
 }
 
 void Stage::sounds(const std::vector<const char*>& phrases)

@@ -163,7 +163,7 @@ void Announcements::ShowAnnoucement(bool show)
     if (show) {
         m_layout.SetRender("KW_ANNOUNCE_COUNT_BACK", false); // until more arrive
         m_button->AutoFaceOut(5, 0, TRUE, TRUE);
-        m_panel->SetRender(TRUE, FALSE, FALSE);
+        m_panel->SetRender(TRUE);
         m_panel->SetAlpha(0, TRUE);
         m_panel->AutoFaceIn(15, 5, TRUE, FALSE);
         m_scaling = m_panel->AutoScaleTo(10, 1, 1, 10);

@@ -173,7 +173,7 @@ void DailySignIn::blink(const std::string& key, bool on)
 {
     if (GUI* animation = m_layout.GetCfgGui(key)) {
         animation->PlayAni(on ? -1 : 0, 1, TRUE, FALSE);
-        animation->SetRender(on, FALSE, FALSE);
+        animation->SetRender(on);
     }
 }
 
@@ -201,7 +201,7 @@ void DailySignIn::showDay(int day, const Result& result)
     const auto showFrame = [this](const std::string& key, int frame) {
         if (GUI* control = m_layout.GetCfgGui(key)) {
             control->GoAniFrame(frame, TRUE, FALSE);
-            control->SetRender(TRUE, FALSE, FALSE);
+            control->SetRender(TRUE);
         }
     };
     showFrame(numbered("KW_SIGNIN_DAY", day), isSigned ? 0 : 1);
@@ -240,5 +240,5 @@ void DailySignIn::showRank(const Result& result)
         m_rankDigits.push_back(digit.release());
     }
     first->GoAniFrame(rest, TRUE, FALSE);
-    first->SetRender(TRUE, FALSE, FALSE);
+    first->SetRender(TRUE);
 }

@@ -46,7 +46,7 @@ void LoginPanel::create()
         if (slider == &m_logos)
             slider->control->SetCapture(FALSE);
         else
-            slider->control->SetRender(FALSE, FALSE, FALSE);
+            slider->control->SetRender(FALSE);
     }
     for (const accounts::Kind& kind : accounts::offeredKinds()) {
         const auto* button = m_layout.find<uiPushButton>(kind.button);
@@ -186,10 +186,10 @@ void LoginPanel::ShowLoginPanel(bool show)
     }
     if (!m_back || !m_panel.control || !m_changeUser.control)
         return;
-    m_back->SetRender(show, TRUE, FALSE);
-    m_panel.control->SetRender(TRUE, FALSE, FALSE);
+    m_back->SetRender(show, TRUE);
+    m_panel.control->SetRender(TRUE);
     if (m_kindBar.control)
-        m_kindBar.control->SetRender(TRUE, FALSE, FALSE);
+        m_kindBar.control->SetRender(TRUE);
     const LONG down = show ? 0 : m_back->GetGuiH();
     const UINT frames = show ? 20 : 40;
     m_panel.slide(down, frames, show ? 10 : 0);
@@ -211,10 +211,10 @@ void LoginPanel::OnMoved(const std::string& key)
             return shake();
         m_panel.control->SetCapture(TRUE);
         if (!m_panel.isHome())
-            m_panel.control->SetRender(FALSE, FALSE, FALSE);
+            m_panel.control->SetRender(FALSE);
     } else if (key == "KW_GUI_USER_TYPE_BAR") {
         if (!m_kindBar.isHome())
-            m_kindBar.control->SetRender(FALSE, FALSE, FALSE);
+            m_kindBar.control->SetRender(FALSE);
     } else if (key == "KW_BTN_CHANGE_USER") {
         m_changeUser.control->SetCapture(TRUE);
     }
@@ -264,7 +264,7 @@ void LoginPanel::OnBtnUserType(int kind)
         GUI* logo = offered.kind == kind ? m_layout.GetCfgGui(offered.logo) : nullptr;
         if (!logo)
             continue;
-        logo->SetRender(TRUE, FALSE, FALSE);
+        logo->SetRender(TRUE);
         m_layout.SetRender(offered.registration, true);
         if (m_name)
             m_name->SetHolderText(offered.hint.c_str());

@@ -38,7 +38,7 @@ bool NameForm::update()
         return false;
     m_isNaming = isNaming;
     if (m_hint)
-        m_hint->SetRender(isNaming, FALSE, FALSE);
+        m_hint->SetRender(isNaming);
     return !isNaming;
 }
 
@@ -63,7 +63,7 @@ void NameForm::endNaming()
 {
     m_isNaming = false;
     if (m_hint)
-        m_hint->SetRender(FALSE, FALSE, FALSE);
+        m_hint->SetRender(FALSE);
 }
 
 void NameForm::slideTo(LONG y)

@@ -88,7 +88,7 @@ void RoomPages::createPages()
     for (size_t page = m_pages.size(); auto* tab = m_layout.find<uiPushButton>(tabKey(page));
          ++page) {
         tab->SetEnabled(FALSE);
-        tab->SetRender(FALSE, FALSE, FALSE);
+        tab->SetRender(FALSE);
     }
     fitTray();
 }
@@ -140,7 +140,7 @@ void RoomPages::OnBtnRoomPage(const std::string& tab)
         for (const Page& other : m_pages)
             if (other.panel) {
                 const bool isShown = &other == &m_pages[page];
-                other.panel->SetRender(isShown, FALSE, FALSE);
+                other.panel->SetRender(isShown);
                 other.panel->ShowSignGuis(isShown);
             }
         // The list lies in front of all tabs but its own.
@@ -192,7 +192,7 @@ int RoomPages::OnRoomInfo(int index)
         if (uiBMText* players = page.panel->GetTextInfo(card))
             players->SetText(("(" + std::to_string(room.playerCount) + " 人)").c_str(), 0);
         if (GUI* full = page.panel->GetMaxLogo(card))
-            full->SetRender(room.playerCount >= room.maxPlayers, FALSE, FALSE);
+            full->SetRender(room.playerCount >= room.maxPlayers);
         page.panel->ArrangeButton(card);
     }
     return 1;

@@ -99,7 +99,7 @@ void uiRegister::showMark(int frame)
 {
     if (GUI* mark = GetCfgGui("KW_REGISTER_NAME_ENABLE")) {
         mark->GoAniFrame(frame, TRUE, FALSE);
-        mark->SetRender(TRUE, FALSE, FALSE);
+        mark->SetRender(TRUE);
     }
     SetRender("KW_TEXT_REGISTER_NAME_REFUSED", frame == 0);
 }

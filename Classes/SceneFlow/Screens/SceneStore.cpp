@@ -84,7 +84,7 @@ int uiStore::OnRespProducts(int count)
     if (GUI* frame = GetCfgGui("KW_GUI_STORE_FOCUS")) {
         frame->RemoveSelf(FALSE); // from the goods that go now
         AppendChild(frame, 0, 0);
-        frame->SetRender(FALSE, FALSE, FALSE);
+        frame->SetRender(FALSE);
     }
     m_panel->ClearStoreUI();
     m_panel->SetGoodsCount(count);
@@ -216,7 +216,7 @@ void uiStore::focus(int index)
     frame->RemoveSelf(FALSE);
     button->AppendChild(frame, 0, 0);
     frame->SetReference(button, HOR_CENTER_CENTER, VER_CENTER_CENTER, {});
-    frame->SetRender(TRUE, FALSE, FALSE);
+    frame->SetRender(TRUE);
 }
 
 // ---- A purchase

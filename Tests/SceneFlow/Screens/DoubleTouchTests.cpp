@@ -72,7 +72,7 @@ TEST_F(DoubleTouchScreenTest, ASecondOKLeavesNoTable)
     ASSERT_TRUE(touch("KW_BTN_ONLINE"));
     ASSERT_TRUE(touch("KW_BTN_QUICK_START"));
     ASSERT_TRUE(shows("KW_BTN_START_GAME"));
-    at<GUI>("KW_BTN_START_GAME").SetRender(FALSE, FALSE, FALSE); // another player isn't ready yet
+    at<GUI>("KW_BTN_START_GAME").SetRender(FALSE); // another player isn't ready yet
     press(engine::KeyCentre);
     player->wait(0.5);
     EXPECT_EQ(0, peer.timesTold("room table left"));

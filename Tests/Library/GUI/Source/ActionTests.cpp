@@ -228,9 +228,9 @@ TEST_F(ActionTest, PathTakesOneStepAnUpdate)
 TEST_F(ActionTest, FadesOutAndInAgainHalfWay)
 {
     EXPECT_FALSE(card->SetRender(TRUE, TRUE, TRUE)); // it is there already
-    EXPECT_TRUE(card->SetRender(FALSE, TRUE, FALSE));
+    EXPECT_TRUE(card->SetRender(FALSE, TRUE));
     frame(10);
-    EXPECT_TRUE(card->SetRender(FALSE, TRUE, FALSE)); // goes on
+    EXPECT_TRUE(card->SetRender(FALSE, TRUE)); // goes on
     EXPECT_TRUE(card->IsVisible());
     EXPECT_LT(card->GetAlpha(), 200);
     frame(21);
@@ -238,11 +238,11 @@ TEST_F(ActionTest, FadesOutAndInAgainHalfWay)
     EXPECT_THAT(reports(), ElementsAre(Heard{GCMD_FADE_FINISHED, card, 0}));
     EXPECT_FALSE(card->SetRender(FALSE, TRUE, TRUE));
 
-    card->SetRender(TRUE, FALSE, FALSE);
+    card->SetRender(TRUE);
     EXPECT_EQ(card->GetAlpha(), 255);
-    card->SetRender(FALSE, TRUE, FALSE);
+    card->SetRender(FALSE, TRUE);
     frame(15);
-    EXPECT_TRUE(card->SetRender(TRUE, TRUE, FALSE));
+    EXPECT_TRUE(card->SetRender(TRUE, TRUE));
     frame(31);
     EXPECT_TRUE(card->IsVisible());
     EXPECT_EQ(card->GetAlpha(), 255);

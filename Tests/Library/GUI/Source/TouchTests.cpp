@@ -287,7 +287,7 @@ protected:
 TEST_F(DoubleTouchTest, TheSecondTouchPressesNothingThatTheFirstHasBroughtThere)
 {
     add(panel, "below", 10, 10, 100, 50)->BringToBottom();
-    const auto hide = [this] { a->SetRender(FALSE, FALSE, FALSE); };
+    const auto hide = [this] { a->SetRender(FALSE); };
     const auto cover = [this] { add(panel, "new", 0, 0, 400, 300); };
     const auto moveThere = [this] {
         a->SetStartPos(10, 100);
@@ -303,7 +303,7 @@ TEST_F(DoubleTouchTest, TheSecondTouchPressesNothingThatTheFirstHasBroughtThere)
         SCOPED_TRACE(name);
         a->SetStartPos(10, 10);
         b->SetStartPos(210, 10);
-        a->SetRender(TRUE, FALSE, FALSE);
+        a->SetRender(TRUE);
         a->on("button2", change);
         frame(20);
         ASSERT_TRUE(clicks("a", 120, 130));
@@ -325,7 +325,7 @@ TEST_F(DoubleTouchTest, QuickTouchesCountWhereNothingHasChanged)
         EXPECT_TRUE(clicks("a", 205, 130));
         EXPECT_TRUE(clicks("close", 220, 130)) << "beside the first";
     }
-    close->on("button2", [&] { close->SetRender(FALSE, FALSE, FALSE); });
+    close->on("button2", [&] { close->SetRender(FALSE); });
     EXPECT_TRUE(clicks("close", 220, 130));
     EXPECT_TRUE(clicks("b", 320, 130)) << "far from what has gone";
 }
@@ -352,9 +352,9 @@ TEST_F(DoubleTouchTest, QuickTouchesCountForAPartOfWhatTheFirstHasGot)
 TEST_F(DoubleTouchTest, WhatCoversTheWindowTakesNoTouchAtFirst)
 {
     Probe* veil = add(root, "veil", 0, 0, 960, 640);
-    veil->SetRender(FALSE, FALSE, FALSE);
+    veil->SetRender(FALSE);
     frame(20);
-    veil->SetRender(TRUE, FALSE, FALSE);
+    veil->SetRender(TRUE);
     frame(17);
     down(600, 500);
     frame(3);

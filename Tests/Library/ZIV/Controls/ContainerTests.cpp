@@ -52,9 +52,9 @@ TEST_F(ContainerTest, ABufferLinesUpWhatItShows)
         buffer->SetDistanceY(test.gapY);
         EXPECT_TRUE(buffer->Arrange());
         EXPECT_EQ(line(*buffer), test.all);
-        second->SetRender(FALSE, FALSE, FALSE);
+        second->SetRender(FALSE);
         EXPECT_EQ(line(*buffer), test.withoutSecond);
-        second->SetRender(TRUE, FALSE, FALSE);
+        second->SetRender(TRUE);
         EXPECT_EQ(line(*buffer), test.all);
     }
     auto* empty = place<uiBuffer>(root, 0, 0, 30, 30);
@@ -69,11 +69,11 @@ TEST_F(ContainerTest, ABufferWithoutGapsShowsOneChildAtATime)
     auto* buffer = place<uiBuffer>(root, 0, 0, 30, 30);
     GUI* first = place(buffer, 1, 2, 5, 5);
     GUI* second = place(buffer, 3, 4, 5, 5);
-    second->SetRender(TRUE, FALSE, FALSE);
+    second->SetRender(TRUE);
     EXPECT_EQ(line(*buffer), "- 3,4 30x30");
-    first->SetRender(TRUE, FALSE, FALSE);
+    first->SetRender(TRUE);
     EXPECT_EQ(line(*buffer), "1,2 - 30x30");
-    first->SetRender(FALSE, FALSE, FALSE);
+    first->SetRender(FALSE);
     EXPECT_EQ(line(*buffer), "- - 30x30");
     EXPECT_FALSE(buffer->Arrange());
 }

@@ -376,7 +376,7 @@ TEST_F(CardControlTest, AListOffersStripsOfCards)
     list.ClearItems();
     list.AppendOneItem({5, 6}, "two", 2);
     EXPECT_EQ(list.GetChildTotal(), parts) << "it grows with each use";
-    list.SetRender(TRUE, FALSE, FALSE);
+    list.SetRender(TRUE);
     down(875, 120); // nothing there any more
     up(875, 120);
     EXPECT_TRUE(list.IsVisible());

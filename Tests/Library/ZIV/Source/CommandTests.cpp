@@ -174,7 +174,7 @@ TEST_F(GeneralCommandTest, PlayAnimations)
     auto chips = to<EventSetChipAni>("panel");
     putText(chips.resName, "Test.Dot");
     chips.repeat = 2;
-    control("panel")->SetRender(FALSE, FALSE, FALSE);
+    control("panel")->SetRender(FALSE);
     EXPECT_EQ(send(EVENT_SET_CHIP_ANI, chips), 0);
     EXPECT_TRUE(panel->IsRender() && panel->IsAniPlaying());
     EXPECT_EQ(panel->GetResName(), "Test.Dot");

@@ -38,7 +38,7 @@ TEST_F(ControlTest, HiddenAnimationsWaitUntilTheyAreShown)
     frame(5);
     EXPECT_FALSE(control("dice")->IsRender());
     EXPECT_TRUE(control("star")->IsRender() && control("star")->IsAniPlaying());
-    control("dice")->SetRender(TRUE, FALSE, FALSE);
+    control("dice")->SetRender(TRUE);
     EXPECT_TRUE(control("dice")->IsAniPlaying());
     frame(5);
     EXPECT_FALSE(control("dice")->IsRender()); // it was played once

@@ -34,7 +34,7 @@ TEST_F(GeneralControlTest, ContainersFollowTheirAttributes)
 </GUI>)");
     EXPECT_EQ(place("row"), "860,0 90x20");
     EXPECT_EQ(place("c"), "50,0 40x20");
-    control("b")->SetRender(TRUE, FALSE, FALSE);
+    control("b")->SetRender(TRUE);
     EXPECT_EQ(place("row"), "810,0 140x20");
     EXPECT_EQ(place("c"), "100,0 40x20");
     EXPECT_EQ(place("crop"), "20,30 100x50");
@@ -113,7 +113,7 @@ TEST_F(GeneralControlTest, AMessageBoxMayAskTheNextQuestionAtOnce)
   </GUI>
 </GUI>)");
     GUI* box = control("box");
-    shell.on(GCMD_BUTTON_CLICK, [&] { box->SetRender(TRUE, TRUE, FALSE); });
+    shell.on(GCMD_BUTTON_CLICK, [&] { box->SetRender(TRUE, TRUE); });
     tap(control("KW_MESSAGE_BOX_OK"));
     EXPECT_TRUE(box->IsRender());
     frame(40);

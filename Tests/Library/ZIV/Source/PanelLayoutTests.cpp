@@ -125,7 +125,7 @@ TEST_F(PanelLayoutTest, EachEmotionIsAnEntry)
     auto& emotions = get<uiEmotionPanel>("panel");
     EXPECT_EQ(emotions.GetEmotionLogo(6)->GetAniFrameFocus(), 6u);
     EXPECT_EQ(at(*emotions.GetEmotionLogo(6)), "35,0");
-    emotions.GetEmotionLogo(6)->SetRender(FALSE, FALSE, FALSE);
+    emotions.GetEmotionLogo(6)->SetRender(FALSE);
     emotions.ArrangeButton(6);
     EXPECT_TRUE(emotions.GetEmotionLogo(6)->IsRender());
     emotions.SetEmotionCount(3);

@@ -187,7 +187,7 @@ TEST_F(SeatRemoteTest, WalksAlongTheMelds)
     auto& list = view<CombMahListUI>("list");
     for (int i = 0; i < 3; ++i)
         list.AddListItem({mahs(3), {}, {}, -1, 1}, 0);
-    list.SetRender(TRUE, FALSE, FALSE);
+    list.SetRender(TRUE);
     frame(2);
     EXPECT_EQ(framed(), list.GetItemUI(2));
     press(engine::KeyLeft, 2);

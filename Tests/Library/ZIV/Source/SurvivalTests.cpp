@@ -102,7 +102,7 @@ TEST_F(SurvivalTest, TheHostMayDoAnythingAtAnyCommand)
     const int commands = std::exchange(shell.heard, 0);
     ASSERT_GT(commands, 60);
     const std::function<void()> actions[] = {
-        [this] { layout->GetBinder()->GetGui()->SetRender(FALSE, FALSE, FALSE); },
+        [this] { layout->GetBinder()->GetGui()->SetRender(FALSE); },
         [this] { layout->ReleaseCfgUI(); },
         [this] { open(); },
         [this] { host->RemoveAllChilds(TRUE); },
