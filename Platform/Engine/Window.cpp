@@ -31,6 +31,10 @@ constexpr KeyPair kKeys[] = {
     {SDLK_KP_ENTER, KeyEnter},
 };
 
+// Some input methods still type what was half typed when its field has gone, and the next one would
+// get it: at once, and without a key.
+constexpr uint32_t kLeftOverMilliseconds = 100;
+
 // Once for the whole run: graphics drivers keep some memory each time that they are loaded.
 bool startVideo(bool offScreen)
 {
@@ -160,13 +164,14 @@ void Window::deliverEvents(const std::function<void(Notice)>& tell)
                 lift(place(event.button.x, event.button.y));
             break;
         case SDL_KEYDOWN:
+            m_typedFrom = 0;
             if (typing() && event.key.keysym.sym == SDLK_BACKSPACE)
                 TextInput::backspace();
             else if (event.key.repeat == 0)
                 key(event.key.keysym.sym);
             break;
         case SDL_TEXTINPUT:
-            if (typing())
+            if (typing() && event.text.timestamp >= m_typedFrom)
                 TextInput::type(event.text.text);
             break;
         case SDL_WINDOWEVENT:
@@ -189,8 +194,10 @@ void Window::followTextField()
     m_field = field;
     if (!field)
         return;
-    if (!SDL_IsTextInputActive())
+    if (!SDL_IsTextInputActive()) {
         SDL_StartTextInput();
+        m_typedFrom = SDL_GetTicks() + kLeftOverMilliseconds;
+    }
     const Rect picture = shownOnDesktop();
     const float scale = picture.width / size().width;
     Rect caret = field->caret();

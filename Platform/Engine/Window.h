@@ -63,6 +63,7 @@ private:
     void* m_context = nullptr;
     std::optional<Point> m_finger;              // while it is down
     const TextInputDelegate* m_field = nullptr; // only compared
+    uint32_t m_typedFrom = 0;                   // earlier text is left over from another field
     Rect m_caret;
 };
 

@@ -293,11 +293,13 @@ TEST_F(WindowTest, KeysAreThoseOfAPhone)
     Field field;
     field.attachWithIME();
     TextInput::openKeyboard();
-    frame();
-    EXPECT_TRUE(SDL_IsTextInputActive());
     SDL_Event text{};
     text.type = SDL_TEXTINPUT;
     strcpy(text.text.text, "中5");
+    SDL_PushEvent(&text);
+    EXPECT_EQ(frame(), "") << "it was half typed in another field";
+    EXPECT_TRUE(SDL_IsTextInputActive());
+    key(SDLK_a);
     SDL_PushEvent(&text);
     for (const SDL_Keycode code : {SDLK_KP_5, SDLK_BACKSPACE, SDLK_RETURN, SDLK_ESCAPE})
         key(code);
