@@ -17,4 +17,13 @@ final class Background {
         thread.setDaemon(true);
         return thread;
     }
+
+    /** Runs however the game ends, unless Ctrl-C has ended it while it still starts. */
+    static void atTheEnd(Runnable work) {
+        try {
+            Runtime.getRuntime().addShutdownHook(new Thread(work));
+        } catch (IllegalStateException endsAlready) {
+            // Nothing has to be kept or halted yet.
+        }
+    }
 }

@@ -68,7 +68,7 @@ public final class Main {
             System.loadLibrary("vodariro");
         }
         Thread game = Thread.currentThread();
-        Runtime.getRuntime().addShutdownHook(new Thread(() -> halt(game)));
+        Background.atTheEnd(() -> halt(game));
         Device.setScreen(width, height);
         // The game's first calls come from inside the initialisation.
         new SysFunc().Register();

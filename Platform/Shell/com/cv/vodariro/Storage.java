@@ -30,10 +30,10 @@ final class Storage {
         Folders.clearLeftovers();
         FIRST = new Storage("storage.properties");
         SECOND = new Storage("device.properties");
-        Runtime.getRuntime().addShutdownHook(new Thread(() -> {
+        Background.atTheEnd(() -> {
             FIRST.finish();
             SECOND.finish();
-        }));
+        });
     }
 
     private static final String FIRST_LINE = "values";
