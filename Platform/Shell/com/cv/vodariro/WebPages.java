@@ -81,8 +81,8 @@ final class WebPages {
         }
         // Two areas may name one picture: the later address counts, however long each one takes.
         WANTED.put(name, address);
-        WebClient.send(request, WebClient.body()).thenAccept(picture -> {
-            if (!WebClient.isGood(picture) || !canBeShown(picture.body())) {
+        WebClient.send(request, WebClient.body()).whenComplete((picture, failure) -> {
+            if (failure != null || !WebClient.isGood(picture) || !canBeShown(picture.body())) {
                 System.err.println("The picture " + name + " is missing, damaged, too large or no "
                         + "PNG, JPEG, GIF or BMP file; it is not shown");
             } else if (WANTED.remove(name, address) && keep(picture.body(), name) && stored) {
