@@ -79,6 +79,16 @@ TEST(TableMessages, HaveTheSizesThatPeersExpect)
                     Pair(766, 4), Pair(1025, 2), Pair(1026, 38), Pair(1029, 2), Pair(1031, 29)));
 }
 
+// msgGameStep and msgEndWait name a step by its number.
+TEST(TableMessages, NumberTheStepsOfAHandAsPeersDo)
+{
+    EXPECT_THAT(
+        (std::vector<int32_t>{STEP_START_GAME, STEP_SPECF_MAH, STEP_THROW_CHIP1, STEP_THROW_CHIP2,
+                              STEP_TAKE_FIRST, STEP_THROW_CHIP3, STEP_OPEN_MAH, STEP_FIRST_REPLACE,
+                              STEP_PLAY_MAH, STEP_WIN_LOST, STEP_END_GAME}),
+        ElementsAre(1, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12));
+}
+
 TEST(TableMessages, TravelFieldByField)
 {
     expectBytes(msgPlay{.seat = 2, .tile = 0x35}, "0235");
