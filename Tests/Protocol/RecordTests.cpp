@@ -390,10 +390,11 @@ TEST(Records, bodiesThatEndEarly)
     EXPECT_EQ(fault<RoomClient::PlayerNumInfo>(WireBytes(numbers).u32(1)), "b2");
 }
 
-// The test servers know the other numbers. These messages they never send.
+// The test servers know the other numbers. These they never send, or nobody waits for them.
 TEST(Records, haveTheNumbersOfTheServers)
 {
     EXPECT_EQ(RoomClient::CMDT_TABLESTATE, 11015);
+    EXPECT_EQ(RoomClient::CMDT_RESPPLAYERACT, 11017);
     EXPECT_EQ(RoomClient::CMDT_REPORTSPEED, 11021);
     EXPECT_EQ(RoomClient::CMDT_PLAYERSTATEINFO, 11027);
     EXPECT_EQ(RoomClient::CMDT_PLAYERNUMINFO, 11028);
