@@ -108,7 +108,7 @@ TEST_F(RoomListTest, ASecondListReplacesTheFirst)
          "<r id='1'/><r id='2'/></a></l>");
     // What is hidden was settled by the first list, and the picture is here already.
     EXPECT_THAT(roomIds(), ElementsAre("1"));
-    EXPECT_EQ(1u, m_cache.signUps().size());
+    EXPECT_THAT(m_cache.signUps(), ElementsAre(FieldsAre("", "", "", "", "")));
     EXPECT_THAT(calls(), Not(HasSubstr("WebInvoke_toJava")));
     std::vector<std::string> counts;
     m_cache.getRoomsNum(counts);
