@@ -22,8 +22,9 @@ function(subsystem target folder)
     file(GLOB tests CONFIGURE_DEPENDS Tests/${mirrored}/*.cpp)
     if(tests)
         add_executable(${target}Tests ${tests} Tests/Support/OwnFolder.cpp)
-        # Tests take longer to compile than to run.
-        target_compile_options(${target}Tests PRIVATE -O0)
+        # Tests take longer to compile than to run. But without any optimiser they run much longer,
+        # too, and the compiler misses what it should warn of.
+        target_compile_options(${target}Tests PRIVATE $<$<CONFIG:RelWithDebInfo>:-O1>)
         target_include_directories(${target}Tests PRIVATE Tests/Support)
         target_link_libraries(${target}Tests PRIVATE ${target} GTest::gmock GTest::gtest_main)
         target_compile_definitions(${target}Tests PRIVATE SOURCE_FOLDER="${CMAKE_SOURCE_DIR}")
