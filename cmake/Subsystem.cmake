@@ -21,7 +21,7 @@ function(subsystem target folder)
     string(REGEX REPLACE "^Classes/" "" mirrored ${folder})
     file(GLOB tests CONFIGURE_DEPENDS Tests/${mirrored}/*.cpp)
     if(tests)
-        add_executable(${target}Tests ${tests} Tests/Support/OwnFolder.cpp)
+        add_executable(${target}Tests ${tests} Tests/Support/TestProcess.cpp)
         # Tests take longer to compile than to run. But without any optimiser they run much longer,
         # too, and the compiler misses what it should warn of.
         target_compile_options(${target}Tests PRIVATE $<$<CONFIG:RelWithDebInfo>:-O1>)

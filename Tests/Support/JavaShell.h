@@ -17,15 +17,6 @@
 #include <thread>
 #include <vector>
 
-#ifdef __SANITIZE_ADDRESS__
-// The virtual machine frees nothing at the end of the process, and graphics drivers not all.
-extern "C" __attribute__((used)) inline const char* __lsan_default_suppressions()
-{
-    return "leak:libjvm.so\nleak:libjli.so\nleak:libjava.so\nleak:libzip.so\nleak:libnet.so\n"
-           "leak:libnio.so\nleak:libjimage.so\nleak:libgallium\n";
-}
-#endif
-
 // A Java virtual machine inside the test program, with the real shell and the recording one. It
 // starts with the first test that asks for it; the shell's files go to a folder of this process.
 class JavaShell

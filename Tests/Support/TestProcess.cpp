@@ -1,6 +1,17 @@
 #include <cstdlib>
 #include <filesystem>
 
+// What every program of the tests has.
+
+#ifdef __SANITIZE_ADDRESS__
+// The virtual machine frees nothing at the end of the process, and graphics drivers not all.
+extern "C" const char* __lsan_default_suppressions()
+{
+    return "leak:libjvm.so\nleak:libjli.so\nleak:libjava.so\nleak:libzip.so\nleak:libnet.so\n"
+           "leak:libnio.so\nleak:libjimage.so\nleak:libgallium\n";
+}
+#endif
+
 namespace {
 
 // Tests run side by side, each in a process of its own: every one gets a folder for its temporary
