@@ -6,6 +6,7 @@
 #include "HttpInvoke.h"
 #include "LobbyData.h"
 #include "MutableHttpWrap.h"
+#include "ServerText.h"
 #include "SysFunc.h"
 
 #include <algorithm>
@@ -198,7 +199,7 @@ void CLobby::onLoginData(int area, const char* userName, unsigned char* session)
 {
     cache().set_brandID(area);
     cache().setRoomSession(session, 16);
-    cache().set_userID(userName);
+    cache().set_userID(toServerText(userName).c_str());
 }
 
 // The hand that he looks for may have ended without him.

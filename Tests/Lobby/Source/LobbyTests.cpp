@@ -70,14 +70,15 @@ TEST_F(LobbyTest, ARoomThatCannotBeEnteredChangesNothing)
 TEST_F(LobbyTest, ATvBoxBringsItsUserAndRoom)
 {
     WireBytes session = WireBytes().run(0x60, 16);
-    tvListener().onLoginData(9, "tv user", reinterpret_cast<unsigned char*>(session.data()));
+    tvListener().onLoginData(9, "张三", reinterpret_cast<unsigned char*>(session.data()));
     tvListener().onRoomData({"", 11, "10.0.0.1", 14101});
     EXPECT_EQ("Connect(14101, 10.0.0.1)", connectedTo());
     shakeHands();
     reply(CMDT_RESPCHECKCLIENTVER, WireBytes().u8(0).u32(20090420));
     expectSentWith(ReqCheckClientVer::ID, WireBytes());
+    const char* userId = "\xD5\xC5\xC8\xFD"; // as the servers write it
     expectSentWith(PlayerConnect::ID,
-                   WireBytes().u8(0).u32(9).u32(0).text("tv user").text("").raw(session.str()));
+                   WireBytes().u8(0).u32(9).u32(0).text(userId).text("").raw(session.str()));
     uint32_t area, number;
     m_lobby.GetUserID(area, number);
     EXPECT_EQ(9u, area);
