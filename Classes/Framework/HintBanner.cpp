@@ -3,6 +3,7 @@
 #include "TextCtrl.h"
 
 #include <algorithm>
+#include <string_view>
 
 namespace {
 
@@ -57,8 +58,16 @@ void HintBanner::showFirst()
     GUI* banner = this->banner();
     if (!banner || !m_place || m_hints.empty())
         return;
-    if (auto* line = dynamic_cast<uiTextCtrl*>(m_window.GetCfgGui("FW", "KW_TEXT_DIALOG_HINT")))
-        line->SetText(m_hints.front().c_str(), 0);
+    if (auto* line = dynamic_cast<uiTextCtrl*>(m_window.GetCfgGui("FW", "KW_TEXT_DIALOG_HINT"))) {
+        const std::string hint = m_hints.front();
+        line->SetText(hint.c_str(), 0);
+        const std::string_view seen = line->GetText(), dots = "...";
+        // What it has no room for comes next.
+        if (seen != hint && seen.ends_with(dots) && seen.size() > dots.size()) {
+            m_hints.front() = seen;
+            m_hints.insert(m_hints.begin() + 1, hint.substr(seen.size() - dots.size()));
+        }
+    }
     m_isLeaving = false;
     banner->SetRender(TRUE);
     m_move = banner->AutoMoveTo(m_place->x, m_place->y, kSlide, 0);

@@ -6,8 +6,8 @@
 #include <optional>
 #include <string>
 
-// The line that slides in from the top edge of a table: "KW_GUI_DIALOG_HINT" with its text. Hints
-// that come meanwhile wait for their turn.
+// The line that slides in from the top edge of a table: "KW_GUI_DIALOG_HINT" with its text. A hint
+// that is too long for it comes in several; others wait for their turn.
 class HintBanner
 {
 public:

@@ -355,6 +355,28 @@ TEST_F(ControlTest, HintsComeOneAfterTheOther)
     EXPECT_FALSE(banner.IsRender());
 }
 
+// Servers write as much as they like, and it stands nowhere else.
+TEST_F(ControlTest, ALongHintComesInSeveralLines)
+{
+    open();
+    auto& line = at<uiTextCtrl>("KW_TEXT_DIALOG_HINT");
+    line.SetDimensions({200, 30});
+    line.SetEndEllipsis(TRUE);
+    const std::string hint = "您的开心豆不够坐在这张桌子旁边，请先到商店里看看";
+    say(NOTICE_DIALOG, hint);
+    say(NOTICE_DIALOG, "next");
+    std::string seen;
+    for (std::string part = text("KW_TEXT_DIALOG_HINT"); part != "next";
+         part = text("KW_TEXT_DIALOG_HINT")) {
+        seen += part.substr(0, part.find("..."));
+        ASSERT_LE(seen.size(), hint.size());
+        seconds(1);
+        while (shown("KW_GUI_DIALOG_HINT") && text("KW_TEXT_DIALOG_HINT") == part)
+            frame();
+    }
+    EXPECT_EQ(seen, hint);
+}
+
 TEST_F(ControlTest, IndicatorsShowWhatThePhoneSays)
 {
     const auto look = [&](const char* net, const char* battery) {
