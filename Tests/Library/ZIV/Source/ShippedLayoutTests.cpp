@@ -323,6 +323,18 @@ TEST_F(ShippedLayoutTest, EveryControlThatTheTableNamesIsThere)
     EXPECT_GT(found, 100);
 }
 
+// A long line reaches as far as the buttons of the player's turn.
+TEST_F(ShippedLayoutTest, WhatIsSaidAtTheTableHidesNoButton)
+{
+    bool button = false; // the later a control comes, the higher it lies
+    eachOf("KW_FRAMEWORK", [&](const TiXmlElement& control) {
+        const std::string key = attribute(control, "Key");
+        EXPECT_FALSE(button && key.find("_CHAT_BUBBLE_") != key.npos) << key;
+        button |= attribute(control, "Type") == "Button";
+    });
+    EXPECT_TRUE(button);
+}
+
 // A phone shows pages over the game's own panel, other devices only the panel.
 TEST_F(ShippedLayoutTest, ThePagesOfTheHelpSayWhatItsPanelSays)
 {
