@@ -11,6 +11,23 @@ constexpr const char* NOTICE_TITLE = "【系统提示】";
 // A text of 255 bytes takes two more bytes on its way than its field has.
 constexpr std::size_t LONGEST_BOX_TEXT = 254;
 
+// What a player has written may hold a "=", at which the host's look-up ends a value. A ";" ends it
+// here, too, and then the closing quote is missing.
+std::string writtenValue(const std::string& text, const std::string& key)
+{
+    const std::size_t item = (";" + text).find(";" + key + "=");
+    if (item == text.npos)
+        return "";
+    const std::size_t begin = item + key.size() + 1;
+    std::string value = text.substr(begin, text.find(';', begin) - begin);
+    if (value.starts_with('\'')) {
+        value.erase(0, 1);
+        if (value.ends_with('\''))
+            value.pop_back();
+    }
+    return value;
+}
+
 } // namespace
 
 msgMessageBox noticeBox(const std::string& text, NoticeMethod method)
@@ -34,15 +51,8 @@ std::string textOfBox(const msgMessageBox& box)
 
 msgMessageBox boxOfText(const CFrameworkLogic& table, const std::string& text)
 {
-    // A text that holds a ";" ends there and has lost its closing quote.
-    const auto textValue = [&](const char* key) {
-        std::string value = table.GetLuaValue(text, key, "");
-        if (value.starts_with('\''))
-            value.erase(0, 1);
-        return value;
-    };
-    const std::string title = textValue("Title");
-    const std::string line = textValue("Text");
+    const std::string title = writtenValue(text, "Title");
+    const std::string line = writtenValue(text, "Text");
 
     msgMessageBox box;
     box.BrandID = table.GetLuaValue(text, "BrandID", 0);

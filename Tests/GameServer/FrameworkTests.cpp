@@ -233,6 +233,7 @@ TEST_F(FrameworkTest, AChatLineReachesEverybodyThroughTheHost)
     } cases[] = {
         {"hello", "hello"},
         {"it's", "it's"},
+        {"'=_='", "'=_='"},
         {"a;b", "a"},
         {longest, longest.substr(1)},
     };
