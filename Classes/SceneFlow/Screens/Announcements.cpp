@@ -25,10 +25,8 @@ void Announcements::create()
         m_panel->SetCapture(FALSE);
     }
     if (m_panel && m_button) {
-        const POINT from = m_panel->GetWorldPos(), to = m_button->GetWorldPos();
-        m_toButton = {to.x + m_button->GetGuiW() / 2 - from.x - m_panel->GetGuiW() / 2,
-                      to.y + m_button->GetGuiH() / 2 - from.y - m_panel->GetGuiH() / 2};
-        m_panel->SetStartPos(m_home.x + m_toButton.x, m_home.y + m_toButton.y);
+        m_panel->SetReference(m_button, HOR_CENTER_CENTER, VER_CENTER_CENTER, {});
+        m_onButton = m_panel->GetStartPos();
         m_panel->SetScale(shrunkScale());
     }
     m_place.take(this);
@@ -174,5 +172,5 @@ void Announcements::ShowAnnoucement(bool show)
     m_panel->SetScale(1);
     m_panel->AutoFaceOut(12, 0, TRUE, FALSE);
     m_scaling = m_panel->AutoScaleTo(20, shrunkScale(), shrunkScale(), 0);
-    m_panel->AutoMoveTo(m_home.x + m_toButton.x, m_home.y + m_toButton.y, 7, 8);
+    m_panel->AutoMoveTo(m_onButton.x, m_onButton.y, 7, 8);
 }

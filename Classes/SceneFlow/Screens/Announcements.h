@@ -39,7 +39,7 @@ private:
     GUI* m_panel = nullptr; // around the list
     GUI* m_button = nullptr;
     POINT m_home;     // of the open panel
-    POINT m_toButton; // from its centre to the button's
+    POINT m_onButton; // of the closed one
     UINT m_scaling = kNoAction;
     LobbyPlace<IAnnounce, &ILobby::SetAnnounce, &ILobby::GetAnnounce> m_place;
 };

@@ -453,6 +453,13 @@ TEST_F(MainMenuTest, AnnouncementsAreSplitAndListed)
     ASSERT_TRUE(touch("KW_BTN_ANNOUNCE_CLOSE"));
     ASSERT_TRUE(shows("KW_BTN_ANNOUNCE"));
     EXPECT_FALSE(player->find("KW_ANNOUNCE_COUNT_BACK")) << "they have been read";
+
+    player->wait(0.5);
+    RECT panel, button;
+    at<GUI>("KW_GUI_ANNOUNCE_BACK").GetWorldRectInScale(panel);
+    at<GUI>("KW_BTN_ANNOUNCE").GetWorldRectInScale(button);
+    EXPECT_NEAR(panel.left + panel.right, button.left + button.right, 2);
+    EXPECT_NEAR(panel.top + panel.bottom, button.top + button.bottom, 2);
 }
 
 TEST_F(MainMenuTest, ANewAccountIsShownAndSentToThePhone)
