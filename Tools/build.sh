@@ -5,9 +5,13 @@ set -euo pipefail
 cd "$(dirname "$(readlink -f "$0")")/.."
 
 missing=()
-while read -r package; do
-    dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
-done < Tools/packages.txt
+if command -v apt-get >/dev/null; then
+    while read -r package; do
+        dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
+    done < Tools/packages.txt
+elif [[ ! -f build/$1/build.ninja ]]; then
+    echo "There is no apt-get here: install yourself what Tools/packages.txt lists by Debian's names."
+fi
 if ((${#missing[@]})); then
     echo "Installing: ${missing[*]}"
     as_root=()
