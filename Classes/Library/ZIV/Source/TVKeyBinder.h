@@ -16,6 +16,7 @@ template <class Base> class TVKeyBinder : public Base
 {
 public:
     using Base::Base;
+    using Base::OnKeyUp;
 
     LRESULT OnCommand(GUI* sender, UINT id, WPARAM move, LPARAM leaves) override
     {
