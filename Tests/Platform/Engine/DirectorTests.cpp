@@ -290,6 +290,10 @@ TEST_F(WindowTest, KeysAreThoseOfAPhone)
     key(SDLK_ESCAPE, true);
     EXPECT_EQ(frame(), "4 82 19 66 23 ");
 
+    SDL_version sdl;
+    SDL_GetVersion(&sdl);
+    if (sdl.patch >= 50)
+        GTEST_SKIP() << "SDL 2 on top of SDL 3 crashes when a program sends itself a text";
     Field field;
     field.attachWithIME();
     TextInput::openKeyboard();
