@@ -3,7 +3,10 @@
 #include "Files.h"
 #include "Log.h"
 
+#include <fontconfig/fontconfig.h>
+
 #include <algorithm>
+#include <compare>
 #include <map>
 #include <memory>
 #include <utility>
@@ -12,14 +15,6 @@
 namespace engine {
 
 namespace {
-
-// Where the distributions keep the fonts with Chinese glyphs; the first that exists is taken.
-constexpr const char* kFontFolders[] = {
-    "/usr/share/fonts/opentype/noto/",
-    "/usr/share/fonts/noto-cjk/",
-    "/usr/share/fonts/google-noto-cjk/",
-    "/system/fonts/",
-};
 
 constexpr int kLargestFont = 512;
 
@@ -31,35 +26,56 @@ struct CloseFont
 };
 using FontHandle = std::unique_ptr<TTF_Font, CloseFont>;
 
-FontHandle openFont(const std::string& path)
+// One font of a file, which may hold one for each country and weight.
+struct Face
 {
-    if (!TTF_WasInit() && TTF_Init() != 0)
-        return nullptr;
-    FontHandle font(TTF_OpenFont(path.c_str(), 16));
-    // A collection holds a face for each country; theirs differ in the shape of many characters.
-    const long faces = font ? TTF_FontFaces(font.get()) : 0;
-    for (long face = 1; face < faces; ++face) {
-        FontHandle other(TTF_OpenFontIndex(path.c_str(), 16, face));
-        const char* family = other ? TTF_FontFaceFamilyName(other.get()) : nullptr;
-        if (family && std::string_view(family).ends_with(" SC"))
-            return other;
-    }
-    return font;
+    std::string path; // empty where there is none
+    int index = 0;
+    std::string family;
+
+    auto operator<=>(const Face&) const = default;
+};
+
+// The system's own, or what it has nearest to it. Only fonts with Chinese letters will do.
+Face installed(const std::string& family, bool bold)
+{
+    using Pattern = std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)>;
+    const Pattern wanted(FcPatternBuild(nullptr, FC_FAMILY, FcTypeString, family.c_str(), FC_LANG,
+                                        FcTypeString, "zh-cn", FC_WEIGHT, FcTypeInteger,
+                                        bold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR, FC_VARIABLE,
+                                        FcTypeBool, FcFalse, nullptr),
+                         FcPatternDestroy);
+    FcConfigSubstitute(nullptr, wanted.get(), FcMatchPattern);
+    FcDefaultSubstitute(wanted.get());
+    FcResult result;
+    const Pattern found(FcFontMatch(nullptr, wanted.get(), &result), FcPatternDestroy);
+    FcLangSet* languages;
+    FcChar8 *path, *name;
+    int index;
+    if (!found || FcPatternGetLangSet(found.get(), FC_LANG, 0, &languages) != FcResultMatch ||
+        FcLangSetHasLang(languages, reinterpret_cast<const FcChar8*>("zh-cn")) != FcLangEqual ||
+        FcPatternGetString(found.get(), FC_FILE, 0, &path) != FcResultMatch ||
+        FcPatternGetInteger(found.get(), FC_INDEX, 0, &index) != FcResultMatch ||
+        FcPatternGetString(found.get(), FC_FAMILY, 0, &name) != FcResultMatch)
+        return {};
+    return {reinterpret_cast<const char*>(path), index, reinterpret_cast<const char*>(name)};
 }
 
-std::string fontPath(std::string_view name)
+Face faceOf(std::string_view name)
 {
     const std::string file(name);
     if (name.find('.') != name.npos && Files::exists(file))
-        return Files::fullPath(file);
+        return {.path = Files::fullPath(file)};
     const auto says = [name](std::string_view word) { return name.find(word) != name.npos; };
-    const char* cut = says("Serif")  ? "NotoSerifCJK-Bold.ttc"
-                      : says("Bold") ? "NotoSansCJK-Bold.ttc"
-                                     : "NotoSansCJK-Regular.ttc";
-    for (const std::string folder : kFontFolders)
-        if (Files::exists(folder + cut))
-            return folder + cut;
-    return {};
+    return says("Serif") ? installed("Noto Serif CJK SC", true)
+                         : installed("Noto Sans CJK SC", says("Bold"));
+}
+
+FontHandle open(const Face& face)
+{
+    if (face.path.empty() || (!TTF_WasInit() && TTF_Init() != 0))
+        return nullptr;
+    return FontHandle(TTF_OpenFontIndex(face.path.c_str(), 16, face.index));
 }
 
 // ---- Pages
@@ -104,7 +120,7 @@ private:
 
 struct Cache
 {
-    std::map<std::string, FontHandle> files;                       // by path
+    std::map<Face, FontHandle> files;
     std::map<std::string, std::map<int, Font>, std::less<>> fonts; // by name and size
     std::vector<Page> pages;                                       // the last one fills up
 };
@@ -173,21 +189,19 @@ Font& Font::at(const std::string& name, int pixels)
     if (const auto found = sizes.find(pixels); found != sizes.end())
         return found->second;
 
-    const std::string path = fontPath(name);
-    const auto [file, isNew] = cache().files.try_emplace(path);
+    const Face face = faceOf(name);
+    const auto [file, isNew] = cache().files.try_emplace(face);
     if (isNew) {
-        file->second = openFont(path);
+        file->second = open(face);
         if (!file->second)
-            log("no font for texts (" + path +
-                "): they stay invisible. Is the package fonts-noto-cjk installed?");
+            log("no font for texts: they stay invisible. Is the package fonts-noto-cjk installed?");
     }
     return sizes.try_emplace(pixels, file->second.get(), pixels).first->second;
 }
 
 bool Font::isInstalled(std::string_view family)
 {
-    return (family == "Noto Sans CJK SC" || family == "Noto Serif CJK SC") &&
-           !fontPath(family).empty();
+    return installed(std::string(family), false).family == family;
 }
 
 void Font::trim()

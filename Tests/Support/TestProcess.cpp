@@ -4,11 +4,12 @@
 // What every program of the tests has.
 
 #ifdef __SANITIZE_ADDRESS__
-// The virtual machine frees nothing at the end of the process, and graphics drivers not all.
+// The virtual machine frees nothing at the end of the process, graphics drivers and the search for
+// fonts not all.
 extern "C" const char* __lsan_default_suppressions()
 {
     return "leak:libjvm.so\nleak:libjli.so\nleak:libjava.so\nleak:libzip.so\nleak:libnet.so\n"
-           "leak:libnio.so\nleak:libjimage.so\nleak:libgallium\n";
+           "leak:libnio.so\nleak:libjimage.so\nleak:libgallium\nleak:libfontconfig\n";
 }
 #endif
 
