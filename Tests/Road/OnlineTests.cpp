@@ -222,8 +222,6 @@ class PurchaseTest : public RoadTest
 protected:
     static constexpr char kPaidOrders[] = "KW_DATA_PAID_ORDERS";
 
-    PurchaseTest() { SysFunc::RemoveData(kPaidOrders); }
-
     void openStore()
     {
         enterAsGuest();

@@ -170,8 +170,6 @@ protected:
         shell().registerClass("com/cv/vodariro/OnlineShell");
         peer.writeSettings(shell().dataFolder());
         LobbyData::LoadConfigXml();
-        for (const char* key : {"KW_DATA_CUR_TYPE", "KW_DATA_GAMEID"})
-            SysFunc::RemoveData(key);
         cache.init();
     }
     ~RoadTest() override

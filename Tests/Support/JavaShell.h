@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Files.h"
 #include "JavaBridge.h"
 #include "JavaVm.h"
 #include "ShellEvents.h"
@@ -12,6 +13,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 #include <functional>
 #include <string>
 #include <thread>
@@ -48,6 +50,19 @@ public:
         gs_sysfunc = nullptr;
     }
 
+    // As on a phone on which the game was never started.
+    void forgetStoredValues() const
+    {
+        for (const char* name : {"storage.properties", "device.properties"}) {
+            const std::filesystem::path file = m_dataFolder / name;
+            if (!exists(file))
+                continue;
+            const std::filesystem::path empty = file.string() + ".empty";
+            std::ofstream(empty) << "#\n";
+            rename(empty, file); // the shell reads a new file again
+        }
+    }
+
     // What the checks of the JNI calls have found wrong since the last time.
     std::string takeComplaints() { return std::exchange(output(), {}); }
 
@@ -64,6 +79,7 @@ private:
             }
         m_dataFolder = std::filesystem::temp_directory_path() / "shell";
         setenv("VODARIRO_DATA", m_dataFolder.c_str(), 1);
+        engine::Files::setWritablePath(m_dataFolder); // an earlier test may have asked for it
         // Tests put stand-ins for the desktop's programs here.
         const char* path = getenv("PATH");
         setenv("PATH", (programFolder().string() + ":" + (path ? path : "")).c_str(), 1);
@@ -142,7 +158,11 @@ private:
 class WithRealShell : public testing::Test
 {
 protected:
-    WithRealShell() { shell().registerClass("com/cv/vodariro/SysFunc"); }
+    WithRealShell()
+    {
+        shell().forgetStoredValues();
+        shell().registerClass("com/cv/vodariro/SysFunc");
+    }
     ~WithRealShell() override
     {
         EXPECT_EQ("", shell().takeComplaints());

@@ -155,6 +155,7 @@ TEST_F(ShellTest, GamesSideBySideKeepEachOthersValues)
 TEST_F(ShellTest, GamesThatStoreSteadilyLoseNothing)
 {
     const auto data = shell().dataFolder() / "steady";
+    remove_all(data);
     std::vector<std::thread> games;
     for (int i = 0; i < 3; ++i)
         games.emplace_back([&] { probe(data, "many"); });
