@@ -12,7 +12,17 @@
 class AnalyticsTest : public WithRecordingShell
 {
 protected:
-    AnalyticsTest() { configure("app"); }
+    AnalyticsTest()
+    {
+        configure("app");
+        *CDataCollect::sharedData() = CDataCollect(); // it may have been made without an id
+        calls();
+    }
+    ~AnalyticsTest() override
+    {
+        engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
+        LobbyData::LoadConfigXml();
+    }
 
     static void configure(const std::string& appId)
     {

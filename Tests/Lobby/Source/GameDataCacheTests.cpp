@@ -329,11 +329,7 @@ TEST_F(CacheTest, CountsThePlayersOfRooms)
 class DataAcqTest : public WithRealShell
 {
 protected:
-    DataAcqTest()
-    {
-        m_counters.reset_dataacq();
-        SysFunc::SaveIntData("KW_DATA_CALENDAR", 0);
-    }
+    DataAcqTest() { m_counters.init(); }
     DataAcq& m_counters = *DataAcq::sharedDataAcq();
 };
 

@@ -6,6 +6,7 @@
 #include "JavaShell.h"
 #include "RecordingScreens.h"
 #include "RoomRecords.h"
+#include "StartedLobby.h"
 #include "TCPConnectionWrap.h"
 #include "WireBytes.h"
 
@@ -24,8 +25,6 @@ protected:
     SessionTest()
     {
         answer("Connect", "true");
-        m_lobby.CancelLogin();
-        m_cache.init();
         listen();
         m_asked.clear();
     }
@@ -122,7 +121,7 @@ protected:
         return m_isOpen;
     }
 
-    ILobby& m_lobby = *ILobby::CreateLobby();
+    ILobby& m_lobby = startedLobby();
     GameDataCache& m_cache = *GameDataCache::sharedCache();
     RecordingScreens m_screens{m_lobby};
     size_t m_segment = 100000;

@@ -7,7 +7,7 @@
 #include "MutableHttpWrap.h"
 #include "NativeHttpWrap.h"
 #include "RecordingScreens.h"
-#include "ServiceSettings.h"
+#include "StartedLobby.h"
 #include "SysFunc.h"
 
 #include <gmock/gmock.h>
@@ -23,8 +23,6 @@ class WebServiceTest : public WithRecordingShell
 protected:
     WebServiceTest()
     {
-        ServiceSettings::shared(); // before a test has other resources
-        MutableHttpWrap::Release(EREQ_QUICKREGISTERSMG);
         m_screens.site.match = 5;
 
         answer("Connect", "true");
@@ -39,8 +37,6 @@ protected:
         answer("LoadStringData KW_DATA_GAMEID", "3011");
         answer("LoadStringData KW_DATA_CUR_PHONE", "13312345678");
 
-        LobbyData::LoadConfigXml();
-        m_cache.init();
         m_cache.set_numericID(1234567);
         m_cache.set_userID("\xD5\xC5\xC8\xFD");   // 张三
         m_cache.set_nickname("\xD0\xA1\xCD\xF5"); // 小王
@@ -119,7 +115,7 @@ protected:
         return lines;
     }
 
-    ILobby& m_lobby = *ILobby::CreateLobby();
+    ILobby& m_lobby = startedLobby();
     GameDataCache& m_cache = *GameDataCache::sharedCache();
     RecordingScreens m_screens{m_lobby};
     int m_key = 0;
