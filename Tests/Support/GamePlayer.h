@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Binder.h"
+#include "DialogHost.h"
 #include "GameViewNatives.h"
 #include "JavaShell.h"
 
@@ -33,7 +34,16 @@ public:
         }
         engine::Director::instance().setDrawsFrames(false);
     }
-    ~GamePlayer() { Java_com_cv_vodariro_GameView_run(nullptr, nullptr, 1, nullptr); }
+    ~GamePlayer()
+    {
+        // Else the next game would open them again. The last button of a question refuses.
+        while (!DialogHost::openBoxes().empty()) {
+            const DialogBox box = DialogHost::openBoxes().back();
+            DialogHost::answer(box.number, static_cast<int>(box.buttons.size()) - 1);
+            drainShellEvents();
+        }
+        Java_com_cv_vodariro_GameView_run(nullptr, nullptr, 1, nullptr);
+    }
 
     void frame()
     {

@@ -7,7 +7,9 @@ TEST_F(AnalyticsTest, LeavingTheGameEndsItsWayAndReportsIt)
     collector.pushSceneFlow("启动");
     collector.pushSituation("换桌");
     setOnline(true);
-    AppDelegate().applicationDidEnterBackground();
+    static AppDelegate application; // the engine keeps calling the last one that was made
+    application.applicationDidEnterBackground();
     EXPECT_EQ("(统计次数, 换桌退游戏,1-2)\n(统计行为, 操作流程,启动->退出)\n",
               asked("onEventTalkingData"));
+    application.applicationWillEnterForeground();
 }

@@ -92,8 +92,11 @@ TEST_F(MenuScreenTest, AVolumeThatIsHeardIsKept)
 {
     SysFunc::SaveStringData("KW_DATA_MUSIC", "33");
     SysFunc::SaveStringData("KW_DATA_LESS_ELEC", "1");
+    const bool isFirstMenu = !Mix_PlayingMusic(); // it begins once in a process
     ASSERT_TRUE(shows("KW_BTN_SET"));
-    EXPECT_EQ(0, engine::Audio::effectsVolume()) << "the menu's buttons are silent from the start";
+    if (isFirstMenu) {
+        EXPECT_EQ(0, engine::Audio::effectsVolume()) << "its buttons are silent from the start";
+    }
     const auto open = [&] {
         ASSERT_TRUE(touch("KW_BTN_SET"));
         ASSERT_TRUE(shows("KW_SCROLLBAR_MUSIC"));

@@ -9,6 +9,7 @@
 #include "ILobby.h"
 #include "LobbyData.h"
 #include "PeerProcess.h"
+#include "StartedLobby.h"
 #include "SysFunc.h"
 #include "TextCtrl.h"
 
@@ -22,16 +23,15 @@ protected:
     {
         shell().registerClass("com/cv/vodariro/OnlineShell");
         peer.writeSettings(shell().dataFolder());
-        LobbyData::LoadConfigXml();
-        GameDataCache::sharedCache()->init();
         engine::Files::setResourcePath(SOURCE_FOLDER "/Resources");
+        startedLobby();
         replaceBrowser();
         player = std::make_unique<GamePlayer>(1280, 800);
         player->onFrame = [] { std::this_thread::sleep_for(std::chrono::milliseconds(1)); };
     }
     ~ScreenTest() override
     {
-        std::filesystem::remove(ownLayout());
+        remove_all(ownLayout().parent_path());
         player.reset();
         ILobby::CreateLobby()->CancelLogin();
         ILobby::CreateLobby()->LeaveRoom();
@@ -138,6 +138,7 @@ private:
     {
         const auto program = shell().programFolder() / "xdg-open";
         std::filesystem::create_directories(shell().programFolder());
+        std::filesystem::remove(m_pages);
         std::ofstream(program) << "#!/bin/sh\necho \"$1\" >> " << m_pages << '\n';
         std::filesystem::permissions(program, std::filesystem::perms::owner_all);
     }
