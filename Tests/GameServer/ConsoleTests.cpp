@@ -120,8 +120,10 @@ TEST(Console, PlaysForWhoTrustsItAndKeepsHisBooks)
                 last = player;
         return last;
     };
-    int64_t score = 10'000;
-    std::map<int, int> games; // by who has gained: the player 1, others -1, nobody 0
+    const msgPlayerData before = lastDataOfSeat0(); // the books are those of the whole run
+    int64_t score = before.playTypeScore;
+    // By who has gained: the player 1, others -1, nobody 0.
+    std::map<int, int> games = {{1, before.win}, {-1, before.lose}, {0, before.draw}};
     for (int hand = 0; hand < HANDS; ++hand) {
         window.messages.clear();
         window.pressStart();
@@ -138,7 +140,7 @@ TEST(Console, PlaysForWhoTrustsItAndKeepsHisBooks)
         EXPECT_THAT((std::array{self.win, self.lose, self.draw}),
                     ElementsAre(games[1], games[-1], games[0]));
     }
-    EXPECT_GT(games[1], 0);
+    EXPECT_GT(games[1], before.win);
 
     // He leaves, and comes back to a new table.
     window.close();

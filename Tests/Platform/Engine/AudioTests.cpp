@@ -31,7 +31,11 @@ std::string makeSound()
 class AudioTest : public ::testing::Test
 {
 protected:
-    AudioTest() { setenv("SDL_AUDIODRIVER", "dummy", 1); }
+    AudioTest()
+    {
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        Mix_HaltChannel(-1); // an earlier test's sound may still play
+    }
 
     const std::string m_sound = makeSound();
 };

@@ -191,16 +191,21 @@ bool engine::timeOfDay(TimeOfDay& now)
 // Between the menu and his first tile he presses nothing, nor between two hands.
 TEST_F(TableScreenTest, HandsBeginByThemselvesAndTheirPointsAddUp)
 {
-    std::array<int, 4> points;
-    points.fill(10000);
+    sitDown("1");
+    ASSERT_TRUE(shows("KW_TURN_HAND"));
+    const auto name = [this](int place) {
+        return text("KW_PLAYER_NAME_" + std::to_string((place + 1) % 4));
+    };
+    std::array<int, 4> points; // an earlier test's hands count, too
+    for (int place = 0; place < 4; ++place)
+        points[place] = std::stoi(name(place).substr(name(place).find(':') + 1));
+    const int first = points[0];
     const auto expectPoints = [&] {
         for (int place = 0; place < 4; ++place)
-            EXPECT_EQ(text("KW_PLAYER_NAME_" + std::to_string((place + 1) % 4)),
-                      "玩家" + std::to_string(place) +
-                          "号\n（开心豆:" + std::to_string(points[place]) + "）");
-        EXPECT_EQ(text("GAME_TOTAL_NUM"), "总输赢: " + std::to_string(points[0] - 10000));
+            EXPECT_EQ(name(place), "玩家" + std::to_string(place) +
+                                       "号\n（开心豆:" + std::to_string(points[place]) + "）");
+        EXPECT_EQ(text("GAME_TOTAL_NUM"), "总输赢: " + std::to_string(points[0] - first));
     };
-    sitDown("1");
     for (bool hasWinner = false; !hasWinner || !hasClaimed;) {
         ASSERT_TRUE(shows("KW_TURN_HAND"));
         EXPECT_EQ(text("GAME_BASE_TEXT"), "底: 1");
