@@ -8,6 +8,7 @@
 #include "LobbyData.h"
 #include "PeerProcess.h"
 #include "ServerText.h"
+#include "StartedLobby.h"
 #include "SysFunc.h"
 #include "TablePlayer.h"
 
@@ -239,7 +240,7 @@ protected:
     }
 
     PeerProcess peer;
-    ILobby& lobby = *ILobby::CreateLobby();
+    ILobby& lobby = startedLobby();
     GameDataCache& cache = *GameDataCache::sharedCache();
     Screens screens{lobby};
 };
