@@ -32,8 +32,7 @@ struct LastTouch
 
 bool isSamePlace(engine::Point a, engine::Point b)
 {
-    const float finger = Director::instance().windowSize().height / 16;
-    return std::hypot(a.x - b.x, a.y - b.y) < finger;
+    return std::hypot(a.x - b.x, a.y - b.y) < CBaseScene::FingerWidth();
 }
 
 bool isPartOf(const GUI* part, const GUI* whole)
@@ -170,6 +169,11 @@ void CBaseScene::Rest()
 bool CBaseScene::IsResting()
 {
     return Director::instance().time() < restsUntil;
+}
+
+float CBaseScene::FingerWidth()
+{
+    return Director::instance().windowSize().height / 16;
 }
 
 CBaseSprite* CBaseScene::rootFor(const engine::TouchSet& touches) const

@@ -53,6 +53,8 @@ public:
     // has brought under the finger.
     static void Rest();
     static bool IsResting();
+    // About how wide a finger is, in pixels of the window.
+    static float FingerWidth();
 
     void update(float dt) override;
     void onEnter() override;

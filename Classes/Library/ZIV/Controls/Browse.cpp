@@ -1,6 +1,6 @@
 #include "Browse.h"
 
-#include "Director.h"
+#include "BaseScene.h"
 
 #include <algorithm>
 #include <cmath>
@@ -180,9 +180,9 @@ int16_t uiBrowse::FindGuiInPoint(POINT point, POINT* local) const
 // A finger that taps also moves, but by less than half its width.
 bool uiBrowse::draggedSincePress() const
 {
-    const float finger = engine::Director::instance().windowSize().height / 16;
     const POINT now = GetCursorPos();
-    return IsFlung() || std::hypot(now.x - m_touchedAt.x, now.y - m_touchedAt.y) > finger / 2;
+    const double moved = std::hypot(now.x - m_touchedAt.x, now.y - m_touchedAt.y);
+    return IsFlung() || moved > CBaseScene::FingerWidth() / 2;
 }
 
 void uiBrowse::releaseEntry()
