@@ -63,8 +63,7 @@ BOOL uiSetSoundPanel::CreateButtons(UINT count)
         if (!button->FromAnimate("PushButton", GetEntryTemplate()->GetResName().c_str(), nullptr))
             return FALSE;
         button->SetRadio(kGroup);
-        AppendChild(button.get(), 0, 0);
-        TakeEntry(*button.release());
+        AddEntry(std::move(button));
     }
     return TRUE;
 }

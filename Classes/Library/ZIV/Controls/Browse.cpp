@@ -21,13 +21,10 @@ void uiBrowse::TakeEntry(GUI& entry)
     m_entries.push_back(&entry);
 }
 
-BOOL uiBrowse::add(std::unique_ptr<GUI> entry, BOOL made)
+void uiBrowse::AddEntry(std::unique_ptr<GUI> entry)
 {
-    if (!made)
-        return FALSE;
     AppendChild(entry.get(), 0, 0);
     TakeEntry(*entry.release());
-    return TRUE;
 }
 
 BOOL uiBrowse::CreateButtons(UINT count)
@@ -36,9 +33,9 @@ BOOL uiBrowse::CreateButtons(UINT count)
         return FALSE;
     for (UINT i = 0; i < count; ++i) {
         auto entry = std::make_unique<uiButton>();
-        const BOOL made = entry->FromAnimate("BrowseBtn", m_button->GetResName().c_str(), this);
-        if (!add(std::move(entry), made))
+        if (!entry->FromAnimate("BrowseBtn", m_button->GetResName().c_str(), this))
             return FALSE;
+        AddEntry(std::move(entry));
     }
     return TRUE;
 }
@@ -53,7 +50,9 @@ BOOL uiBrowse::CreateButton()
         picture.empty()
             ? entry->Create("BrowseBtn", m_button->GetGuiW(), m_button->GetGuiH(), nullptr, nullptr)
             : entry->GUI::FromAnimate("BrowseBtn", picture.c_str(), 0, 0, nullptr, nullptr);
-    return add(std::move(entry), made);
+    if (made)
+        AddEntry(std::move(entry));
+    return made;
 }
 
 void uiBrowse::RotateEntries()

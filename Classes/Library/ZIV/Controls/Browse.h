@@ -70,7 +70,9 @@ protected:
     const uiButton* GetEntryTemplate() const { return m_button; }
     POINT GetDistance() const { return m_distance; }
     POINT GetStart() const { return m_start; }
-    // Makes this node, which already stands below the panel, the last entry.
+    // Puts this node below the panel, as its last entry.
+    void AddEntry(std::unique_ptr<GUI> entry);
+    // The same for one that already stands there.
     void TakeEntry(GUI& entry);
     // Moves the first one behind all others.
     void RotateEntries();
@@ -89,7 +91,6 @@ protected:
     void SizeToRows(LONG end);
 
 private:
-    BOOL add(std::unique_ptr<GUI> entry, BOOL made);
     bool draggedSincePress() const;
     void releaseEntry();
 
