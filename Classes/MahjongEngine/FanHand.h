@@ -74,7 +74,7 @@ struct FanHand
 
     TileKinds kinds(MahCode mah) const
     {
-        const int rank = suitOf(mah) <= SUIT_DOTS && suitOf(mah) > 0 ? rankOf(mah) : 0;
+        const int rank = isSuited(mah) ? rankOf(mah) : 0;
         return 1 << mr.getsuit(mah) | (rank ? 0x100 << rank : 0);
     }
     bool is(MahCode mah, TileKinds wanted) const { return (kinds(mah) & wanted) != 0; }

@@ -431,8 +431,7 @@ int16_t CMahFan::get_comb_cnt(const MahList& mahs) const
 
 bool CMahFan::canstartchow(MahCode first) const
 {
-    const uint8_t suit = mr->getsuit(first);
-    return suit >= SUIT_CHARACTERS && suit <= SUIT_DOTS && !mr->isba(first) && !mr->isjiu(first);
+    return mr->isxu(first) && !mr->isba(first) && !mr->isjiu(first);
 }
 
 int16_t CMahFan::get_chow_cnt(MahCode first) const

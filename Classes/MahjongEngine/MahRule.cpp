@@ -11,8 +11,7 @@ bool isUsual(const MahList& meld)
     CMahBaseFunc::sortmahs(meld, mahs);
     if (mahs.size() != 3)
         return false;
-    const bool chow =
-        mahs[1] == mahs[0] + 1 && mahs[2] == mahs[1] + 1 && suitOf(mahs[0]) <= SUIT_DOTS;
+    const bool chow = isSuited(mahs[0]) && mahs[1] == mahs[0] + 1 && mahs[2] == mahs[1] + 1;
     return chow || mahs[0] == mahs[2];
 }
 

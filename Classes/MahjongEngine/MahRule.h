@@ -249,10 +249,7 @@ private:
     static constexpr uint8_t HONOURS = 1 << SUIT_WINDS | 1 << SUIT_DRAGONS;
     static constexpr uint8_t ALL = SUITED | HONOURS | 1 << SUIT_FLOWERS;
 
-    static bool isrank(MahCode mah, uint8_t rank)
-    {
-        return rankOf(mah) == rank && suitOf(mah) >= SUIT_CHARACTERS && suitOf(mah) <= SUIT_DOTS;
-    }
+    static bool isrank(MahCode mah, uint8_t rank) { return isSuited(mah) && rankOf(mah) == rank; }
     bool isclass(MahCode mah, uint8_t suit) const { return m_classBits[mah] >> suit & 1; }
     bool have(const MahList& mahs, uint8_t classes) const;
     bool find(const MahList& mahs, uint8_t classes, MahList& out) const;

@@ -40,9 +40,10 @@ constexpr uint8_t rankOf(MahCode mah)
 {
     return mah & 0x0F;
 }
-constexpr bool isHonour(MahCode mah)
+// One of the three suits with ranks from 1 to 9.
+constexpr bool isSuited(MahCode mah)
 {
-    return suitOf(mah) == SUIT_WINDS || suitOf(mah) == SUIT_DRAGONS;
+    return suitOf(mah) >= SUIT_CHARACTERS && suitOf(mah) <= SUIT_DOTS;
 }
 
 // The chow that begins with this tile.

@@ -5,6 +5,11 @@
 #include <algorithm>
 #include <random>
 
+inline bool startsChow(MahCode mah)
+{
+    return isSuited(mah) && rankOf(mah) <= 7;
+}
+
 // A rule object with the usual tiles and melds, and hands to try it with.
 struct RuleTable
 {
@@ -15,8 +20,8 @@ struct RuleTable
         for (uint8_t suit = SUIT_CHARACTERS; suit <= SUIT_DRAGONS; ++suit)
             rule.add_by_suit(suit);
         for (const MahCode mah : kinds()) {
-            if (suitOf(mah) <= SUIT_DOTS && rankOf(mah) <= 7)
-                rule.addchow({mah, static_cast<MahCode>(mah + 1), static_cast<MahCode>(mah + 2)});
+            if (startsChow(mah))
+                rule.addchow(chowFrom(mah));
             rule.addpung(MahList(3, mah));
             rule.addmkong(MahList(4, mah));
             rule.addckong(MahList(4, mah));
@@ -60,7 +65,7 @@ public:
             mahs = {pair, pair};
             while (groups * 3 + 2 > static_cast<int>(mahs.size())) {
                 const MahCode mah = kind();
-                const bool chow = suitOf(mah) <= SUIT_DOTS && rankOf(mah) <= 7 && below(4) > 0;
+                const bool chow = startsChow(mah) && below(4) > 0;
                 for (int i = 0; i < 3; ++i)
                     mahs.push_back(static_cast<MahCode>(mah + (chow ? i : 0)));
             }

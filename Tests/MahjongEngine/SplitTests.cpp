@@ -109,9 +109,9 @@ TEST(HandSplit, everySplitInOrderWhateverMeldsAreAllowed)
     std::vector<MahList> usualChows, jokerlessChows, pungs;
     for (const MahCode mah : RuleTable::kinds()) {
         pungs.push_back(MahList(3, mah));
-        if (suitOf(mah) > SUIT_DOTS || rankOf(mah) > 7)
+        if (!startsChow(mah))
             continue;
-        usualChows.push_back({mah, static_cast<MahCode>(mah + 1), static_cast<MahCode>(mah + 2)});
+        usualChows.push_back(chowFrom(mah));
         if (!CMahBaseFunc::is_sub_mah(usualChows.back(), kJoker))
             jokerlessChows.push_back(usualChows.back());
     }

@@ -14,8 +14,8 @@ std::vector<MahList> usualMelds()
     std::vector<MahList> melds;
     for (const MahCode mah : RuleTable::kinds()) {
         melds.push_back(MahList(3, mah));
-        if (suitOf(mah) <= SUIT_DOTS && rankOf(mah) <= 7)
-            melds.push_back({mah, static_cast<MahCode>(mah + 1), static_cast<MahCode>(mah + 2)});
+        if (startsChow(mah))
+            melds.push_back(chowFrom(mah));
     }
     return melds;
 }
