@@ -56,8 +56,7 @@ void MainWnd::ShowFaceInfo(const GCFW::IPLAYER& player, bool show)
         return;
     const int32_t win = player.getWin(), lose = player.getLose(), draw = player.getDraw(),
                   escape = player.getEscape();
-    const int64_t games = std::max<int64_t>(1, int64_t{win} + lose + draw + escape);
-    const auto percent = [&](int64_t count) { return std::to_string(count * 100 / games) + "％"; };
+    const int64_t games = int64_t{win} + lose + draw + escape;
     const std::string score = std::to_string(player.getPlayTypeScore());
     const std::string id =
         std::to_string(player.getBrandID()) + "." + std::to_string(player.getNumberID());
@@ -69,8 +68,8 @@ void MainWnd::ShowFaceInfo(const GCFW::IPLAYER& player, bool show)
     face->SetScoreText(score.c_str());
     face->SetRankText(m_table.playType == kForMoney ? player.GetTitleMoney()
                                                     : player.GetTitleScore());
-    face->SetWinlostText(percent(win).c_str());
-    face->SetEscapeText(percent(escape).c_str());
+    face->SetWinlostText(percentOf(win, games).c_str());
+    face->SetEscapeText(percentOf(escape, games).c_str());
     face->SetPlayerInfo(player.IsMale(), player.getNickName(), id.c_str(), score.c_str(), win, lose,
                         draw, escape);
 }

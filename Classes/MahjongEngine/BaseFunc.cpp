@@ -1,5 +1,6 @@
 #include "BaseFunc.h"
 
+#include <algorithm>
 #include <cstdarg>
 #include <cstdio>
 #include <cstdlib>
@@ -13,6 +14,11 @@ char* GetFormatString(const char* format, ...)
     std::vsnprintf(buffer, sizeof buffer, format, arguments);
     va_end(arguments);
     return buffer;
+}
+
+std::string percentOf(int64_t part, int64_t whole)
+{
+    return std::to_string(part * 100 / std::max<int64_t>(whole, 1)) + "％";
 }
 
 int CBaseFunc::ston(const std::string& text)

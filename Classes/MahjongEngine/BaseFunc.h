@@ -8,6 +8,9 @@
 // this function or of CBaseFunc::ntos: copy it at once, never hold two.
 char* GetFormatString(const char* format, ...) __attribute__((format(printf, 1, 2)));
 
+// A share as players read it, "75％" for 3 of 4. Of nothing it is "0％".
+std::string percentOf(int64_t part, int64_t whole);
+
 // Numbers and lists as text. Root of the rules engine's class tree.
 class CBaseFunc
 {

@@ -164,10 +164,9 @@ void GameDataCache::keepFigures() const
     if (!playerInfoForBrand(get_brandID(), get_numericID(), user))
         return;
     const int64_t total = int64_t{user.wins} + user.losses + user.draws + user.escapes;
-    const int winRate = user.wins * int64_t{100} / std::max<int64_t>(total, 1);
     SysFunc::SaveStringData("KW_GUI_USER_INFO_PTID",
                             GetFormatString("%d.%d", user.areaId, user.numberId));
-    SysFunc::SaveStringData("KW_GUI_USER_INFO_WIN", GetFormatString("%d％", winRate));
+    SysFunc::SaveStringData("KW_GUI_USER_INFO_WIN", percentOf(user.wins, total).c_str());
     SysFunc::SaveStringData("KW_GUI_USER_INFO_GAME_COUNT",
                             GetFormatString("总 %d 胜 %d 负 %d 平 %d 逃 %d", int(total), user.wins,
                                             user.losses, user.draws, user.escapes));

@@ -178,8 +178,7 @@ GUI* CCfgPlayerFace::FillInfoPanel()
     };
     const PlayerInfo& info = GetPlayerInfo();
     const LONG total = info.wins + info.losses + info.draws + info.escapes;
-    const std::string rate =
-        GetFormatString("%d％", static_cast<LONG>(int64_t{100} * info.wins / (total ? total : 1)));
+    const std::string rate = percentOf(info.wins, total);
     const std::string counts = GetFormatString("总%d 胜%d 负%d 平%d 逃%d", total, info.wins,
                                                info.losses, info.draws, info.escapes);
     const std::pair<uiBMText*, const std::string*> texts[] = {
