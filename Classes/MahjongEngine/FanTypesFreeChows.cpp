@@ -130,6 +130,7 @@ int16_t sanSeSanTongShun(Hand h)
     return 0;
 }
 
+// The same chow twice.
 int16_t yiBanGao(Hand h)
 {
     const FreeChows chows{h.mf};
@@ -167,6 +168,7 @@ bool isUsedUp(Hand h)
     return false;
 }
 
+// Two chows that go on from one another, as 123 and 456.
 int16_t lianLiu(Hand h)
 {
     if (isUsedUp(h))
@@ -191,7 +193,7 @@ int16_t lianLiu(Hand h)
         std::vector<TCOMB> used;
         const auto use = [&](MahCode tile) { h.mf.get_chowcombs(used, tile); };
         if (!claimedBefore && !claimed && !claimedNext && !claimedLast) {
-            if (freeLast || !freeNext)
+            if (freeLast || !freeNext) // a whole straight is a fan of its own
                 continue;
             if (free == 2 && freeNext == 2)
                 return 2;
@@ -200,7 +202,7 @@ int16_t lianLiu(Hand h)
             count += free == 1 && freeNext == 1;
             use(from);
             use(next);
-        } else {
+        } else { // each free chow counts that stands beside a claimed one
             if (claimedBefore || claimedNext) {
                 count += free;
                 use(from);
@@ -222,6 +224,7 @@ int16_t lianLiu(Hand h)
     return count;
 }
 
+// The two ends of a suit, 123 and 789.
 int16_t laoShaoFu(Hand h)
 {
     if (isUsedUp(h))
@@ -260,6 +263,7 @@ template <class FAN> bool wouldCountTwice(Hand h)
     return count == 2;
 }
 
+// The same chow in two suits.
 int16_t xiXiangFeng(Hand h)
 {
     const FreeChows chows{h.mf};
