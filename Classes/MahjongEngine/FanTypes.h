@@ -198,6 +198,7 @@ using _IsFanTypeMingQiDui = CFanType<174>;
 using _IsFanTypeAnQiDui = CFanType<175>;
 using _IsFanTypeQiDuiAnJue = CFanType<176>;
 using _IsFanTypeQiDuiAnAnJue = CFanType<177>;
+inline constexpr int32_t LAST_CATALOGUE_FAN = _IsFanTypeQiDuiAnAnJue::ID;
 
 // The wild-tile variant's own fans.
 using _IsSDFanTypeBaoTou = CFanType<1001>;

@@ -58,7 +58,7 @@ private:
     }
 };
 
-// Lends the checkers of fans 1 to 177.
+// Lends the checkers of the catalogue's fans.
 class CMFTRecycMng
 {
 public:
@@ -72,7 +72,7 @@ public:
     static void ReleaseMFTRecycMng(CMFTRecycMng* manager);
 
 private:
-    CFanPools<1, std::make_integer_sequence<int32_t, 177>> pools;
+    CFanPools<1, std::make_integer_sequence<int32_t, LAST_CATALOGUE_FAN>> pools;
 };
 
 // Also lends those of the wild-tile variant, from 1001 on.

@@ -188,7 +188,7 @@ TEST(FanCatalogue, EveryFanOfAHandIsCounted)
         seen.insert(counted.begin(), counted.end());
     }
     std::string unseen;
-    for (int32_t id = 1; id <= 177; ++id)
+    for (int32_t id = 1; id <= LAST_CATALOGUE_FAN; ++id)
         if (!seen.count(id))
             unseen += std::to_string(id) + " ";
     // How a hand is won and in which order it is kept has tests of its own. The eight from 151 to
@@ -229,7 +229,7 @@ TEST(FanCatalogue, TheWayToWinCounts)
          "41", ""},
         {"the banker's first discard", DISCARD,
          [](CMahData& data) {
-             data.setbanker(2);
+             data.setbanker(DISCARDER);
              data.clear_all_playeds();
          },
          "42", ""},

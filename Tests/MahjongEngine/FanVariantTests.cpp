@@ -98,7 +98,7 @@ TEST(FanVariant, EveryFanOfAHandIsCounted)
         if (win.also)
             win.also(table.data);
         const FanCounts expected = fansOf(win.fans);
-        const FanCounts counted = table.countAll(table.split(SEP_3N2, win.groups), 1001, 1021);
+        const FanCounts counted = table.countAll(table.split(SEP_3N2, win.groups), 1001, LAST_FAN);
         EXPECT_EQ(onlyIn(expected, counted), "") << "missing";
         EXPECT_EQ(onlyIn(counted, expected), "") << "too many";
         seen.insert(counted.begin(), counted.end());

@@ -16,6 +16,9 @@ inline std::vector<std::string> wordsOf(const std::string& text)
     return {std::istream_iterator<std::string>(in), {}};
 }
 
+// Whose discards the winner takes.
+inline constexpr int16_t DISCARDER = 2;
+
 // Melds are written as they lie: 222m, 2222m a kong on a discard, 222+2m one that was added to,
 // (2222m) a concealed one.
 inline std::vector<TCOMB> meldsOf(const std::string& text)
@@ -24,7 +27,7 @@ inline std::vector<TCOMB> meldsOf(const std::string& text)
     for (const std::string& word : wordsOf(text)) {
         TCOMB meld;
         meld.mahs = meld.patmahs = tiles(word);
-        meld.seat = 2;
+        meld.seat = DISCARDER;
         meld.flag = word.find('(') != std::string::npos   ? COMB_CKONG
                     : word.find('+') != std::string::npos ? COMB_TKONG
                     : meld.mahs.size() == 4               ? COMB_MKONG
@@ -82,7 +85,7 @@ public:
 
     void setJoker(MahCode joker) { data.setjokers({joker}); }
 
-    // The hand that wins, in groups, and the tile that it wins with. Drawn or discarded by seat 2.
+    // The hand that wins, in groups, and the tile that it wins with, drawn or discarded.
     void win(const std::string& melds, const std::string& groups, const std::string& won,
              bool drawn)
     {
@@ -94,8 +97,8 @@ public:
         data.setcombs(SEAT, meldsOf(melds));
         data.sethands(SEAT, mahs);
         data.setdanfang(SEAT, drawn ? MahList{mah} : MahList());
-        data.set_who_play(drawn ? SEAT : 2);
-        data.set_just_seat(2);
+        data.set_who_play(drawn ? SEAT : DISCARDER);
+        data.set_just_seat(DISCARDER);
         data.set_just_took(drawn ? mah : 0);
         data.set_just_played(drawn ? 0 : mah);
         if (drawn)
@@ -144,7 +147,7 @@ public:
         release_fan_func(checker);
         return count;
     }
-    FanCounts countAll(const TSEPHAND& hand, int32_t from = 1, int32_t to = 177)
+    FanCounts countAll(const TSEPHAND& hand, int32_t from = 1, int32_t to = LAST_CATALOGUE_FAN)
     {
         FanCounts fans;
         for (int32_t id = from; id <= to; ++id)
