@@ -46,6 +46,7 @@ inline constexpr tagMahSide kMahSides[] = {
     {GATHER_RIGHT_HAND, GATHER_RIGHT_LAID, GATHER_RIGHT_LAID, GATHER_RIGHT_WALL, 1, 1},
     {GATHER_FAR_HAND, GATHER_FAR_LAID, GATHER_FAR_LAID, GATHER_FAR_WALL, 0, 1},
 };
+inline constexpr BYTE kNoSide = 255; // the screen position of a view that has none yet
 
 struct tagMahFace
 {

@@ -51,7 +51,7 @@ private:
     bool addLine(const std::vector<TMAH_C>& mahs);
     MahUI* mahAt(size_t line, size_t place) const;
 
-    int16_t m_nLocal = 255;
+    int16_t m_nLocal = kNoSide;
     BOOL m_bEnableOut = FALSE;
     LONG m_nLineLimit = 10;
     std::vector<TMAH_C> m_mahs; // the oldest first

@@ -158,7 +158,7 @@ private:
     void turnUp();
     void endOpening(UINT command);
 
-    BYTE m_nLocal = 255;
+    BYTE m_nLocal = kNoSide;
     tagMahParam m_stand;
     BYTE m_nLyingID = GATHER_OWN_MELDS;
     LONG m_nGroupSpace = 6;

@@ -36,7 +36,7 @@ private:
 
     void setSide(BYTE group, int16_t local);
 
-    int16_t m_nLocal = 255;
+    int16_t m_nLocal = kNoSide;
     LONG m_nStacks = 0;
     std::array<std::array<Run, kRuns>, 2> m_layers;
 };
