@@ -135,9 +135,6 @@ public:
 
     // The layouts' events come in here.
     int Invoke(IClientUnknown* from, UINT id, void* record, UINT length) override;
-    int QueryInterface(IClientUnknown** out) override;
-    int AddRef() override { return 1; }
-    int Release() override { return 1; }
 
 private:
     // ---- MainWnd.cpp

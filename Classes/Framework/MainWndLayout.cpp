@@ -112,11 +112,3 @@ int MainWnd::Invoke(IClientUnknown* /*from*/, UINT id, void* record, UINT length
                ? OnEventChildCommand(*static_cast<const EventChildCmd*>(record))
                : -1;
 }
-
-int MainWnd::QueryInterface(IClientUnknown** out)
-{
-    if (!out)
-        return -4;
-    *out = static_cast<IGameShell*>(this);
-    return 0;
-}

@@ -17,14 +17,6 @@ uiRoot::~uiRoot()
         m_view->Release();
 }
 
-int uiRoot::QueryInterface(IClientUnknown** out)
-{
-    if (!out)
-        return -4;
-    *out = static_cast<IGameShell*>(this);
-    return 0;
-}
-
 int uiRoot::Invoke(IClientUnknown* /*from*/, UINT id, void* record, UINT length)
 {
     if (id == EVENT_CHILD_CMD && record && length >= sizeof(BASIC::EventChildCmd)) {

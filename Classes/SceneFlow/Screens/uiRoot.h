@@ -16,9 +16,6 @@ public:
     explicit uiRoot(int sceneId, const char* node = "") : m_sceneId(sceneId), m_node(node) {}
     ~uiRoot() override;
 
-    int QueryInterface(IClientUnknown** out) override;
-    int AddRef() override { return 1; } // it belongs to the GUI tree
-    int Release() override { return 1; }
     int Invoke(IClientUnknown* from, UINT id, void* record, UINT length) override;
 
     // FALSE when the layout can't be built; the screen stays, without controls.

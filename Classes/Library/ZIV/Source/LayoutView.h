@@ -25,6 +25,15 @@ protected:
 // The screen's side. Screens belong to the GUI tree and count no references.
 struct IGameShell : IClientUnknown
 {
+    int QueryInterface(IClientUnknown** out) override
+    {
+        if (!out)
+            return -4;
+        *out = this;
+        return 0;
+    }
+    int Release() override { return 1; }
+    int AddRef() override { return 1; }
     virtual int Invoke(IClientUnknown* from, UINT id, void* record, UINT length) = 0;
 };
 

@@ -417,7 +417,7 @@ TEST_F(CardControlTest, TheRemoteWalksAlongTheCards)
 class CardSurvivalTest : public CardControlTest
 {
 protected:
-    struct Shell : ScreenShell
+    struct Shell : IGameShell
     {
         int Invoke(IClientUnknown*, UINT, void*, UINT) override
         {

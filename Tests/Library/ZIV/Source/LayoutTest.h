@@ -9,14 +9,6 @@
 
 #include "BaseFunc.h"
 
-// A screen as the layout sees it, but for its answers.
-struct ScreenShell : IGameShell
-{
-    int QueryInterface(IClientUnknown** out) override { return *out = this, 0; }
-    int AddRef() override { return 1; }
-    int Release() override { return 1; }
-};
-
 // Builds layouts that the test writes down, in a host that may have any size and scale. "Test.Dot"
 // is a picture of 40 x 20.
 class LayoutTest : public PictureTest

@@ -97,7 +97,7 @@ TEST_F(OnDemandTest, DoWithoutTheirNeighbours)
 // the next dialog is another one.
 TEST_F(OnDemandTest, MayBeTakenDownFromWithin)
 {
-    struct Shell : ScreenShell
+    struct Shell : IGameShell
     {
         int Invoke(IClientUnknown*, UINT, void*, UINT) override
         {

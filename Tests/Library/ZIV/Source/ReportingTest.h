@@ -6,7 +6,7 @@
 #include "CfgUIEvent.h"
 
 // Writes down what the controls of a layout report, and may act on one of their commands.
-struct ReportingShell : ScreenShell
+struct ReportingShell : IGameShell
 {
     int Invoke(IClientUnknown*, UINT id, void* record, UINT) override
     {

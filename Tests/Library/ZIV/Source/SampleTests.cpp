@@ -15,7 +15,7 @@ protected:
     }
 
     // Answers each click with the key of the control.
-    struct Shell : ScreenShell
+    struct Shell : IGameShell
     {
         int Invoke(IClientUnknown*, UINT, void* record, UINT) override
         {

@@ -83,7 +83,7 @@ protected:
         layout->InitShell(&shell);
         ASSERT_TRUE(update());
     }
-    struct Shell : ScreenShell
+    struct Shell : IGameShell
     {
         int Invoke(IClientUnknown*, UINT, void* record, UINT) override
         {

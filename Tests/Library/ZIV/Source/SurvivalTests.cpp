@@ -39,7 +39,7 @@ constexpr const char* kEverything = R"(
 class SurvivalTest : public LayoutTest
 {
 protected:
-    struct Shell : ScreenShell
+    struct Shell : IGameShell
     {
         int Invoke(IClientUnknown*, UINT id, void*, UINT) override
         {

@@ -43,7 +43,7 @@ protected:
     }
 
     // Hears of the buttons' touches, and may act on them.
-    struct Shell : ScreenShell
+    struct Shell : IGameShell
     {
         int Invoke(IClientUnknown*, UINT, void* record, UINT) override
         {

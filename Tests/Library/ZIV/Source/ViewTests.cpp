@@ -9,7 +9,7 @@ using namespace ClientInterface::EVENT;
 class ViewTest : public LayoutTest
 {
 protected:
-    struct Shell : ScreenShell
+    struct Shell : IGameShell
     {
         int Invoke(IClientUnknown* from, UINT id, void* record, UINT length) override
         {
