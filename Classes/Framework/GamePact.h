@@ -142,7 +142,7 @@ public:
     // ---- Controls of the window's layout
     virtual int OnNotifyMessage(uint32_t command, uint32_t wparam, uint32_t lparam,
                                 const std::string& text, int32_t value, const std::string& key) = 0;
-    virtual bool OnShowBtn(uint8_t /*flags*/) { return false; } // bits: 1 start, 2 change table
+    virtual bool OnShowBtn(uint8_t /*flags*/) { return false; } // see TableButton
 
     // ---- Players
     virtual int OnPlayerFilter(uint32_t /*kind*/, uint32_t /*value*/, uint32_t, IPLAYER*)

@@ -170,12 +170,11 @@ void MainWnd::on(const msgEnding&)
 
 void MainWnd::on(const msgShowBtn& message)
 {
-    constexpr uint8_t kStart = 1, kChangeTable = 2;
     if (m_game && m_game->OnShowBtn(message.buttons))
         return;
-    if (message.buttons & kStart)
+    if (message.buttons & BUTTON_START)
         ShowBtn("KW_BTN_START_GAME", true, true);
-    if (message.buttons & kChangeTable || (message.buttons & kStart && m_online))
+    if (message.buttons & BUTTON_CHANGE_TABLE || (message.buttons & BUTTON_START && m_online))
         ShowBtn("KW_BTN_CHANGE_SEAT", true, true);
     ArrangeCfgGui("KW_BUFFER_ENTER_BTNS");
 }

@@ -222,7 +222,12 @@ struct msgVideoID : ProtocolRecord<msgVideoID, 16>
     template <class S> constexpr void fields(S& s) { s(brandID, numberID, videoID, flag); }
 };
 
-// Bit 1 the start button, bit 2 the one to change the table.
+// The buttons that a table shows.
+enum TableButton : uint8_t {
+    BUTTON_START = 1,
+    BUTTON_CHANGE_TABLE = 2,
+};
+
 struct msgShowBtn : ProtocolRecord<msgShowBtn, 17>
 {
     uint8_t buttons = 0;

@@ -462,9 +462,9 @@ int CFrameworkLogic::onReciveServerCommand(RefPtr<IUser> user, int command, cons
     case COMMAND_SHOW_START: {
         msgShowBtn record;
         if (m_table->getLuaIntValue(text, "startbtn") != 0)
-            record.buttons |= 1;
+            record.buttons |= BUTTON_START;
         if (m_table->getLuaIntValue(text, "matchbtn") != 0)
-            record.buttons |= 2;
+            record.buttons |= BUTTON_CHANGE_TABLE;
         if (user)
             SendStreamPacket_OnePlayer(user, record);
         else

@@ -105,10 +105,9 @@ Next CSMahLogic::runStep(int32_t step)
     case STEP_FIRST_REPLACE:
         return replaceFirstFlowers();
     case STEP_PLAY_MAH: {
-        constexpr uint8_t MAY_ASK_FOR_WALL = 8;
         const uint32_t here = m_moves;
         for (int16_t seat = 0; seat < getmd()->get_max_player() && m_moves == here; ++seat)
-            m_sender.SendSpecfPower(seat, MAY_ASK_FOR_WALL);
+            m_sender.SendSpecfPower(seat, SPECF_REQUEST);
         return Next::subStep(SUB_WAIT);
     }
     case STEP_WIN_LOST:

@@ -3,14 +3,6 @@
 #include "BaseLogic.h"
 #include "SMahSender.h"
 
-namespace {
-
-// What a player may arrange
-constexpr uint8_t ARRANGE_HAND = 3; // the hand and the extra tile
-constexpr uint8_t ARRANGE_WALL = 4;
-
-} // namespace
-
 bool CSMahSpecf::isAt(int32_t step) const
 {
     return m_data.canspecf() && m_data.get_game_step_id() == step;
@@ -54,7 +46,7 @@ bool CSMahSpecf::offerTo(int16_t seat)
 void CSMahSpecf::SendOffer(int16_t seat)
 {
     m_sender.SendSpecfData(seat);
-    m_sender.SendSpecfPower(seat, ARRANGE_HAND);
+    m_sender.SendSpecfPower(seat, SPECF_HAND | SPECF_DANFANG);
 }
 
 bool CSMahSpecf::OnMsgSpecfEnd(const msgSpecfEnd& request)
@@ -88,7 +80,7 @@ void CSMahSpecf::OnMsgSpecfReq(const msgSpecfReq& request)
         return;
     refillPool();
     m_sender.SendSpecfData(request.seat);
-    m_sender.SendSpecfPower(request.seat, ARRANGE_WALL);
+    m_sender.SendSpecfPower(request.seat, SPECF_WALL);
 }
 
 void CSMahSpecf::OnMsgSpecfWall(int16_t seat, const msgSpecfWall& request)

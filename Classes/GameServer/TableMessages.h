@@ -136,7 +136,14 @@ struct msgSpecfData : ProtocolRecord<msgSpecfData, 523>
     template <class S> constexpr void fields(S& s) { s(tiles); }
 };
 
-// Arranging steps open to a seat, bits: 1 the hand, 2 the extra tile, 4 and 8 the wall.
+// What a seat may arrange.
+enum SpecfRight : uint8_t {
+    SPECF_HAND = 1,
+    SPECF_DANFANG = 2, // the extra tile
+    SPECF_WALL = 4,
+    SPECF_REQUEST = 8, // nothing yet, but it may ask for the wall
+};
+
 struct msgSpecfPower : ProtocolRecord<msgSpecfPower, 524>
 {
     uint8_t seat = 0;

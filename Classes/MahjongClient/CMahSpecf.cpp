@@ -72,27 +72,26 @@ void CCMahSpecf::OnMsgSpecfData(const msgSpecfData& message)
 
 void CCMahSpecf::OnMsgSpecfPower(const msgSpecfPower& message)
 {
-    enum Right : uint8_t { HAND = 1, DANFANG = 2, WALL = 4, REQUEST = 8 };
     if (message.rights == 0) {
         hide();
         return;
     }
     m_table.getmd()->get_to_specfs(m_toSpecfMahs);
     m_specfMahs.clear();
-    if (message.rights & (HAND | DANFANG | WALL)) {
+    if (message.rights & (SPECF_HAND | SPECF_DANFANG | SPECF_WALL)) {
         ShowToSpecfMahs();
         ShowSpecfMahs();
         m_table.SetRender("KW_BTN_SPECF_END", true);
     }
-    if (message.rights & HAND)
+    if (message.rights & SPECF_HAND)
         m_table.SetRender("KW_BTN_SPECF_HAND", true);
-    if (message.rights & DANFANG)
+    if (message.rights & SPECF_DANFANG)
         m_table.SetRender("KW_BTN_SPECF_DF", true);
-    if (message.rights & WALL) {
+    if (message.rights & SPECF_WALL) {
         m_table.SetRender("KW_BTN_SPECF_REQ", false);
         m_table.SetRender("KW_BTN_SPECF_WALL", true);
     }
-    if (message.rights & REQUEST) {
+    if (message.rights & SPECF_REQUEST) {
         m_table.SetRender("KW_BTN_SPECF_REQ", true);
         m_table.SetRender("KW_BTN_SPECF_WALL", false);
         m_table.SetRender("KW_BTN_SPECF_END", false);

@@ -1,6 +1,7 @@
 #include "GameArea.h"
 
 #include "DelayObj.h"
+#include "FrameMessages.h"
 #include "ISceneFlow.h"
 #include "MahConfig.h"
 #include "SysFunc.h"
@@ -205,13 +206,12 @@ bool uiGameArea::isHandOpen() const
 // True: the window leaves its own buttons alone. After a win the end panel brings them back.
 bool uiGameArea::OnShowBtn(uint8_t flags)
 {
-    constexpr uint8_t START = 1;
     CCMahLogicEx& logic = *GetLpLogic();
     if (isOnEndPanel || logic.IsSelfLooker()) {
         logic.ShowStartButtons(false, false);
         return true;
     }
-    if (!(flags & START))
+    if (!(flags & BUTTON_START))
         return false;
     if (!m_framework->IsOnlineGame() && logic.IsAutoStart()) {
         logic.SetWillShowBtnStart(false);

@@ -114,7 +114,7 @@ private:
         on(&TablePlayer::notePower);
         on(&TablePlayer::noteTrust);
     }
-    void noteButtons(const msgShowBtn& record) { m_mayStart = record.buttons & 1; }
+    void noteButtons(const msgShowBtn& record) { m_mayStart = record.buttons & BUTTON_START; }
     void noteRule(const msgGameRule& record)
     {
         auto* data = static_cast<CMahDataEx*>(m_judge.getmd());
