@@ -18,9 +18,24 @@ SceneNavigator* navigator = nullptr;
 
 // ---- Layouts
 
-constexpr const char* kSceneNodes[] = {
-    nullptr,   "KW_MAINMENU", "KW_LOGINING", "KW_HELP",    "KW_REGISTER",  nullptr,       "KW_SET",
-    "KW_SITE", "KW_ROOM",     "KW_STORE",    "KW_LOADING", "KW_FRAMEWORK", "KW_FRAMEWORK"};
+struct SceneNode
+{
+    int scene;
+    const char* name;
+};
+constexpr SceneNode kSceneNodes[] = {
+    {SCENE_MAIN_MENU, "KW_MAINMENU"},
+    {SCENE_LOGGING_IN, "KW_LOGINING"},
+    {SCENE_HELP, "KW_HELP"},
+    {SCENE_REGISTER, "KW_REGISTER"},
+    {SCENE_SETTINGS, "KW_SET"},
+    {SCENE_SITE, "KW_SITE"},
+    {SCENE_ROOM, "KW_ROOM"},
+    {SCENE_STORE, "KW_STORE"},
+    {SCENE_LOADING, "KW_LOADING"},
+    {SCENE_ONLINE_TABLE, "KW_FRAMEWORK"},
+    {SCENE_OFFLINE_TABLE, "KW_FRAMEWORK"},
+};
 
 // The update sets of the layouts, by the least display that each is for.
 struct DisplayFolder
@@ -57,7 +72,7 @@ std::string attribute(const TiXmlElement& element, const char* name)
     return value ? value : "";
 }
 
-template <class Read> void forEachChild(const TiXmlElement& parent, Read read)
+template <class Read> void forEachChild(const TiXmlNode& parent, Read read)
 {
     for (const TiXmlElement* child = parent.FirstChildElement(); child;
          child = child->NextSiblingElement())
@@ -163,8 +178,9 @@ bool ISceneFlow::getSceneNode(int id, std::string& file, std::string& node, std:
         }
     }
     SysFunc::PrintLog(file.c_str());
-    if (id >= 0 && id < static_cast<int>(std::size(kSceneNodes)) && kSceneNodes[id])
-        node = kSceneNodes[id];
+    const auto known = std::ranges::find(kSceneNodes, id, &SceneNode::scene);
+    if (known != std::end(kSceneNodes))
+        node = known->name;
     return true;
 }
 
@@ -177,9 +193,7 @@ bool ISceneFlow::LoadSceneFlowXml()
         return false;
     }
     settings() = {};
-    for (const TiXmlElement* element = document.FirstChildElement(); element;
-         element = element->NextSiblingElement())
-        readSetting(*element);
+    forEachChild(document, readSetting);
     return true;
 }
 
