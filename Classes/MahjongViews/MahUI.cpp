@@ -182,15 +182,11 @@ UINT MahUI::FlyMah(UINT frames, LONG rise, LONG fade, UINT delay)
     return AutoSlowDownMoveTo(place.x, place.y, frames, delay);
 }
 
-// The view may be scaled, so the point is looked up in the parent's own pixels.
 UINT MahUI::FlyMah(UINT frames, const POINT& target, UINT delay)
 {
     if (!GetParent())
         return 0;
-    const CBaseSprite& sprite = *GetSprite();
-    const engine::Point centre = sprite.WorldPosUIToGL(CBaseSprite::getPoint(target));
-    const POINT end =
-        CBaseSprite::getPoint(sprite.NodePosGLToUI(GetParent()->GetSprite()->toNodeSpace(centre)));
+    const POINT end = GetSprite()->worldToStart(target);
     const POINT from = GetStartPos();
     return AutoMoveTo(end.x + from.x, end.y + from.y, frames, delay);
 }

@@ -29,7 +29,8 @@ public:
     // Frames, as for all timed actions. fade: 1 in, -1 out, 0 neither. Each shows the tile first.
     // Falls onto its place from this height.
     UINT FlyMah(UINT frames, LONG rise, LONG fade, UINT delay);
-    // Flies to a point of the window. 0 without a parent.
+    // Flies to a point of the window, or as far beside it as the tile lies from its parent's
+    // corner. 0 without a parent.
     UINT FlyMah(UINT frames, const POINT& target, UINT delay);
     void FadeMah(UINT frames, LONG fade, UINT delay);
     // Ends a move where it leads to, without its command. FALSE when there is none.

@@ -192,6 +192,9 @@ public:
     LONG GetWorldPosY() const { return GetWorldPos().y; }
     // The top left corner of another node, as a start position of this one, which has a parent.
     tagPOINT startPosOf(const CBaseSprite& other) const;
+    // Which start position puts the node at a world position, and the other way round.
+    tagPOINT worldToStart(const tagPOINT& world) const;
+    tagPOINT startToWorld(const tagPOINT& start) const;
     BOOL SetOffset(LONG dx, LONG dy);
     BOOL SetOffsetHorz(LONG dx) { return SetOffset(dx, 0); }
     BOOL SetOffsetVert(LONG dy) { return SetOffset(0, dy); }

@@ -132,6 +132,22 @@ tagPOINT CBaseSprite::startPosOf(const CBaseSprite& other) const
                                    heightOf(parent())));
 }
 
+tagPOINT CBaseSprite::worldToStart(const tagPOINT& world) const
+{
+    if (!parent())
+        return {};
+    const engine::Point centre = parent()->toNodeSpace(WorldPosUIToGL(getPoint(world)));
+    return getPoint(NodePosGLToUI(centre));
+}
+
+tagPOINT CBaseSprite::startToWorld(const tagPOINT& start) const
+{
+    if (!parent())
+        return {};
+    const engine::Point centre = parent()->toWorldSpace(NodePosUIToGL(getPoint(start)));
+    return getPoint(WorldPosGLToUI(centre));
+}
+
 BOOL CBaseSprite::SetOffset(LONG dx, LONG dy)
 {
     const tagPOINT start = GetStartPos();

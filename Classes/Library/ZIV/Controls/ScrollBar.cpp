@@ -96,18 +96,13 @@ void uiScrollBar::OnChildDragTest(GUI* child, POINT* newPos, const POINT& startP
 {
     if (child != m_thumb)
         return;
-    const CBaseSprite& bar = *GetBaseSprite();
     const CBaseSprite& thumb = *child->GetBaseSprite();
-    const engine::Point finger = bar.toNodeSpace(thumb.WorldPosUIToGL(thumb.getPoint(*newPos)));
-    tagPOINT place = thumb.getPoint(thumb.NodePosGLToUI(finger));
-
+    tagPOINT place = thumb.worldToStart(*newPos);
     const auto [start, length] = track();
     const LONG moved = std::clamp(along(place) - start, 0, std::max(length, 0));
     along(place) = start + moved;
-    const engine::Point centre = bar.toWorldSpace(thumb.NodePosUIToGL(thumb.getPoint(place)));
-    const LONG kept = along(thumb.getPoint(thumb.WorldPosGLToUI(centre)));
     *newPos = startPos;
-    along(*newPos) = kept;
+    along(*newPos) = along(thumb.startToWorld(place));
 
     const LONG before = m_position;
     if (length > 0)
