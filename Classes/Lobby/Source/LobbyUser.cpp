@@ -68,16 +68,21 @@ void addOne(const char* key)
     SysFunc::SaveIntData(key, SysFunc::LoadIntData(key) + 1);
 }
 
-// How the first three digits of a mobile number are written in a nickname.
+// How the first three digits of a mobile number are written in a nickname: A is 130, B is 131.
+struct Prefixes
+{
+    std::string_view codes;
+    size_t first;
+};
+constexpr Prefixes kPrefixes[] = {
+    {"ABCDEFGHIJ", 130}, {"KLMNOPQRST", 150}, {"0123456789", 180}, {")", 145}, {"!", 147}};
+
 std::string prefixDigits(char code)
 {
-    constexpr std::string_view codes = "ABCDEFGHIJKLMNOPQRST0123456789)!";
-    constexpr int digits[] = {130, 131, 132, 133, 134, 135, 136, 137, 138, 139, 150,
-                              151, 152, 153, 154, 155, 156, 157, 158, 159, 180, 181,
-                              182, 183, 184, 185, 186, 187, 188, 189, 145, 147};
-    static_assert(codes.size() == std::size(digits));
-    const size_t index = codes.find(code);
-    return index == std::string_view::npos ? "" : std::to_string(digits[index]);
+    for (const auto& [codes, first] : kPrefixes)
+        if (const size_t index = codes.find(code); index != std::string_view::npos)
+            return std::to_string(first + index);
+    return "";
 }
 
 } // namespace
