@@ -27,5 +27,5 @@ private:
 class SceneActivity : public SceneOf<uiActivity, SCENE_ACTIVITY>
 {
 protected:
-    void OnBackKey() override { static_cast<uiActivity*>(GetRootGui())->goBack(); }
+    void OnBackKey() override { root()->goBack(); }
 };

@@ -45,4 +45,7 @@ template <class Root, int Id> class SceneOf : public SceneCommon
 public:
     int GetSceneID() const override { return Id; }
     GUI* CreateRootGui() override { return new Root; }
+
+protected:
+    Root* root() const { return static_cast<Root*>(GetRootGui()); }
 };

@@ -46,5 +46,5 @@ private:
 class SceneHelp : public SceneOf<uiHelp, SCENE_HELP>
 {
 protected:
-    void OnBackKey() override { static_cast<uiHelp*>(GetRootGui())->goBack(); }
+    void OnBackKey() override { root()->goBack(); }
 };

@@ -42,5 +42,5 @@ private:
 class SceneLogining : public SceneOf<uiLogining, SCENE_LOGGING_IN>
 {
 protected:
-    void OnBackKey() override { static_cast<uiLogining*>(GetRootGui())->cancel(); }
+    void OnBackKey() override { root()->cancel(); }
 };

@@ -47,7 +47,7 @@ void takeRegisteredIdentity()
 void SceneMainMenu::onEnter()
 {
     SceneOf::onEnter();
-    static_cast<uiMainMenu*>(GetRootGui())->ShowUser();
+    root()->ShowUser();
 }
 
 BOOL uiMainMenu::OnCreate(LONG width, LONG height)

@@ -59,7 +59,7 @@ public:
 protected:
     void OnBackKey() override
     {
-        if (!static_cast<uiMainMenu*>(GetRootGui())->closePanel())
+        if (!root()->closePanel())
             SceneOf::OnBackKey();
     }
 };

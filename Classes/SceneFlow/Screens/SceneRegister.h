@@ -50,5 +50,5 @@ private:
 class SceneRegister : public SceneOf<uiRegister, SCENE_REGISTER>
 {
 protected:
-    void OnBackKey() override { static_cast<uiRegister*>(GetRootGui())->goBack(); }
+    void OnBackKey() override { root()->goBack(); }
 };

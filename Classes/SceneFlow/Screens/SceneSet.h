@@ -25,5 +25,5 @@ private:
 class SceneSet : public SceneOf<uiSet, SCENE_SETTINGS>
 {
 protected:
-    void OnBackKey() override { static_cast<uiSet*>(GetRootGui())->goBack(); }
+    void OnBackKey() override { root()->goBack(); }
 };

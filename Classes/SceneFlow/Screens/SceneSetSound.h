@@ -37,5 +37,5 @@ private:
 class SceneSetSound : public SceneOf<uiSetSound, SCENE_SOUND>
 {
 protected:
-    void OnBackKey() override { static_cast<uiSetSound*>(GetRootGui())->goBack(); }
+    void OnBackKey() override { root()->goBack(); }
 };

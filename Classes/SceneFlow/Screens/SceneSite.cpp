@@ -50,7 +50,7 @@ BOOL SceneSite::init()
 void SceneSite::onEnter()
 {
     SceneOf::onEnter();
-    static_cast<uiSite*>(GetRootGui())->OnReturn();
+    root()->OnReturn();
 }
 
 // ---- The screen

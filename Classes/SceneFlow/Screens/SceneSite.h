@@ -89,5 +89,5 @@ public:
     void onEnter() override;
 
 protected:
-    void OnBackKey() override { static_cast<uiSite*>(GetRootGui())->OnBack(); }
+    void OnBackKey() override { root()->OnBack(); }
 };

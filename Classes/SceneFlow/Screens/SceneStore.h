@@ -60,9 +60,9 @@ public:
     void onEnter() override
     {
         SceneOf::onEnter();
-        static_cast<uiStore*>(GetRootGui())->ShowUser();
+        root()->ShowUser();
     }
 
 protected:
-    void OnBackKey() override { static_cast<uiStore*>(GetRootGui())->goBack(); }
+    void OnBackKey() override { root()->goBack(); }
 };

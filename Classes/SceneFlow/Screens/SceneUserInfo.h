@@ -44,5 +44,5 @@ private:
 class SceneUserInfo : public SceneOf<uiUserInfo, SCENE_USER_INFO>
 {
 protected:
-    void OnBackKey() override { static_cast<uiUserInfo*>(GetRootGui())->goBack(); }
+    void OnBackKey() override { root()->goBack(); }
 };
