@@ -69,7 +69,7 @@ int16_t quanQiuRen(Hand h)
     return h.mf.allcombs([&](const TCOMB& comb) {
         if (isOneOf(comb.flag, {COMB_SEP_PAIR, COMB_SEP_JOKER_PAIR}))
             return h.onDiscard();
-        return isOneOf(comb.flag, {COMB_CHOW, COMB_PUNG, COMB_MKONG, COMB_TKONG, COMB_SEP_JOKERS});
+        return isExposed(comb.flag) || comb.flag == COMB_SEP_JOKERS;
     });
 }
 
@@ -91,7 +91,7 @@ int16_t gangShangKaiHua(Hand h)
 
 int16_t kaiKou(Hand h)
 {
-    const int exposed = countMelds(h, {COMB_CHOW, COMB_PUNG, COMB_MKONG, COMB_TKONG});
+    const int exposed = std::ranges::count_if(h.melds(), isExposed, &TCOMB::flag);
     return table(h).kou_kou_fan ? exposed : exposed > 0;
 }
 

@@ -91,8 +91,7 @@ int16_t caiPiaoWithKong(Hand h, int jokers, int ago)
 int16_t quanQiuRen(Hand h)
 {
     return h.shape(SEP_3N2) && h.mf.allcombs([&](const TCOMB& comb) {
-        return isOneOf(comb.flag, {COMB_CHOW, COMB_PUNG, COMB_MKONG, COMB_TKONG}) ||
-               (isPair(comb) && h.onDiscard());
+        return isExposed(comb.flag) || (isPair(comb) && h.onDiscard());
     });
 }
 

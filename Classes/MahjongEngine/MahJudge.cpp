@@ -210,9 +210,7 @@ int32_t CMahJudge::countTaken(int16_t taker, int16_t giver) const
 {
     return static_cast<int32_t>(
         std::ranges::count_if(m_data->playerOrEmpty(taker).combs, [giver](const TCOMB& comb) {
-            const bool exposed = comb.flag == COMB_CHOW || comb.flag == COMB_PUNG ||
-                                 comb.flag == COMB_MKONG || comb.flag == COMB_TKONG;
-            return exposed && comb.seat == giver;
+            return isExposed(comb.flag) && comb.seat == giver;
         }));
 }
 

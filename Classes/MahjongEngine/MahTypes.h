@@ -81,6 +81,12 @@ enum CombFlag : uint8_t {
     COMB_SEP_SINGLE = 13,     // the odd tile of the pairs-plus-single shape
 };
 
+// Of a meld with another seat's tile.
+constexpr bool isExposed(uint8_t flag)
+{
+    return flag == COMB_CHOW || flag == COMB_PUNG || flag == COMB_MKONG || flag == COMB_TKONG;
+}
+
 // A meld that lies on the table, a meld that is offered as a choice, or one group of a hand.
 struct TCOMB
 {

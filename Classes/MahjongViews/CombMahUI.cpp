@@ -135,10 +135,8 @@ void CombMahUI::showTiles()
 void CombMahUI::showMark()
 {
     const tagMahGroupConfig* group = GetGroup();
-    const bool claimed = m_comb.flag == COMB_CHOW || m_comb.flag == COMB_PUNG ||
-                         m_comb.flag == COMB_MKONG || m_comb.flag == COMB_TKONG;
-    const bool shown = m_nFromStyle == FROM_MARKED && m_bShowFrom && claimed && isTaken() &&
-                       group && AnimateByResname(group->combFrom.c_str());
+    const bool shown = m_nFromStyle == FROM_MARKED && m_bShowFrom && isExposed(m_comb.flag) &&
+                       isTaken() && group && AnimateByResname(group->combFrom.c_str());
     if (shown && !m_lpFrom) {
         m_lpFrom = new GUI;
         m_lpFrom->FromAnimate("From", group->combFrom.c_str(), 0, 0, this, nullptr);
