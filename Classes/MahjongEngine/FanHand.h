@@ -137,7 +137,8 @@ struct FanHand
     bool hasTriple(MahCode mah) const { return pungs(mah) > 0 || kongs(mah) > 0; }
     // The same rank in the other two suits.
     static std::array<MahCode, 2> otherSuits(MahCode mah);
-    // Whether test holds for this tile and the next two ranks, each in a suit of its own.
+    // Whether test holds for this tile and the next two ranks, each in a suit of its own. Winds and
+    // dragons go on from the dots as further suits: 1s, 2p and the third wind will do.
     template <class Test> static bool stairOverSuits(MahCode mah, Test test)
     {
         constexpr int steps[][2] = {{0x11, 0x22},  {0x12, 0x21},   {-0x0F, 0x12},
