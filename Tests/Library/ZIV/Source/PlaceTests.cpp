@@ -1,5 +1,7 @@
 #include "LayoutTest.h"
 
+using namespace ClientInterface::EVENT;
+
 namespace {
 
 // A panel with a picture, and around it controls that stand on each other against the order of the
@@ -75,8 +77,8 @@ TEST_F(LayoutTest, StandsTheSameWhateverTheScreen)
             ASSERT_TRUE(update(screen.set));
             EXPECT_EQ(places(), screen.places);
             for (const char* key : {"", "score", "rest", "hand"})
-                for (const UINT event : {15u, 17u}) {
-                    ClientInterface::EVENT::BASIC::EventArrange record;
+                for (const UINT event : {EVENT_ARRANGE, EVENT_ARRANGE_EX}) {
+                    BASIC::EventArrange record;
                     putText(record.key, key);
                     EXPECT_EQ(layout->Invoke(event, &record, sizeof record), 0);
                     EXPECT_EQ(places(), screen.places) << event << key;
@@ -85,9 +87,9 @@ TEST_F(LayoutTest, StandsTheSameWhateverTheScreen)
         // The program places this one, until the layout is told otherwise.
         EXPECT_EQ(place("free"), "7,9 50x50");
         control("free")->SetSize(8, 8);
-        ClientInterface::EVENT::BASIC::EventArrangeEx record;
+        BASIC::EventArrangeEx record;
         putText(record.key, "free");
-        EXPECT_EQ(layout->Invoke(17, &record, sizeof record), 0);
+        EXPECT_EQ(layout->Invoke(EVENT_ARRANGE_EX, &record, sizeof record), 0);
         EXPECT_EQ(place("free"), "0,0 50x50");
     }
 }
@@ -177,13 +179,13 @@ TEST_F(LayoutTest, AnUpdateChangesAttributesAndAnchors)
     EXPECT_FALSE(control("go")->IsCapture());
     EXPECT_FLOAT_EQ(control("go")->GetScaleY(), 2);
 
-    ClientInterface::EVENT::BASIC::EventArrange record;
+    BASIC::EventArrange record;
     putText(record.key, "go");
     control("go")->SetStartPos(0, 0);
-    EXPECT_EQ(layout->Invoke(15, &record, sizeof record), 0);
+    EXPECT_EQ(layout->Invoke(EVENT_ARRANGE, &record, sizeof record), 0);
     EXPECT_EQ(place("note"), "260,50 10x10");
     putText(record.key, "gone");
-    EXPECT_EQ(layout->Invoke(15, &record, sizeof record), -1);
+    EXPECT_EQ(layout->Invoke(EVENT_ARRANGE, &record, sizeof record), -1);
     EXPECT_EQ(layout->Invoke(999, &record, sizeof record), -1);
 }
 

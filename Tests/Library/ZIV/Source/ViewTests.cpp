@@ -149,3 +149,13 @@ TEST_F(ViewTest, NodesHaveNumbers)
     EXPECT_EQ(GuiToId(nullptr), 0u);
     EXPECT_FALSE(GuiFromId(0));
 }
+
+// CommandTests has the numbers of the commands for controls.
+TEST(LayoutEvents, HaveTheirNumbers)
+{
+    EXPECT_THAT(
+        (std::vector<UINT>{EVENT_CHILD_CMD, EVENT_LOAD_RES, EVENT_CREATE_CFG_GUI, EVENT_GET_CFG_GUI,
+                           EVENT_UPDATE_CFG_GUI, EVENT_ON_SIZE, EVENT_WINDOW_PROCESS, EVENT_ARRANGE,
+                           EVENT_ARRANGE_EX, EVENT_SET_TV_KEY_FOCUS}),
+        testing::ElementsAre(1, 7, 8, 9, 10, 11, 12, 15, 17, 361));
+}
