@@ -108,7 +108,7 @@ TEST(Claims, ForgedMeldsAreRefused)
     HandTable table;
     const auto refuse = [&](const char* what, auto claim) {
         table.play({DULL, "4679m 58s 369p 1234z", MAY_KONG, DULL}, 0, "5m");
-        table.data.addjoker(tiles("4m").front());
+        table.data.addjoker(tile("4m"));
         table.discard(0, "5m");
         const uint32_t subSteps = table.logic.subSteps.size();
         claim();
@@ -150,7 +150,7 @@ TEST(Claims, WatchersHaveNoSay)
     HandTable table;
     table.play({DULL, DULL, MAY_PUNG, DULL}, 0, "5m");
     const RefPtr<CPlayer> watcher = table.watch(0);
-    table.request(watcher, msgPlay{.seat = 0, .tile = tiles("5m").front()});
+    table.request(watcher, msgPlay{.seat = 0, .tile = tile("5m")});
     EXPECT_EQ(table.data.getstate(0), TURN_TAKE);
     table.request(watcher, msgTrust{.seat = 0, .trust = 1});
     EXPECT_FALSE(table.data.istrust(0));

@@ -73,8 +73,8 @@ TEST(HandMessages, WhoeverComesBackGetsTheWholeHand)
     table.claim(3, COMB_CKONG, "4444z");
     table.discard(3, "1m");
     table.pass(0);
-    table.data.addflower(1, tiles("5z").front());
-    table.data.addjoker(tiles("9p").front());
+    table.data.addflower(1, tile("5z"));
+    table.data.addjoker(tile("9p"));
     table.data.settrust(2, true);
     table.data.setwaiting(0, true);
     table.data.set_just_waiting(1, true);

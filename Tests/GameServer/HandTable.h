@@ -138,8 +138,8 @@ public:
         data.clear_joker_data();
         data.lzps.clear();
         judge.updatelaizipi();
-        data.setdanfang(seat, tiles(drawn).front());
-        data.set_just_took(tiles(drawn).front());
+        data.setdanfang(seat, tile(drawn));
+        data.set_just_took(tile(drawn));
         data.set_who_play(seat);
         data.clearstates();
         data.addstate(TURN_TAKE);
@@ -151,9 +151,9 @@ public:
         logic.StartSubStep(SUB_WAIT);
     }
 
-    void discard(uint8_t seat, const std::string& tile)
+    void discard(uint8_t seat, const std::string& played)
     {
-        request(player(seat), msgPlay{.seat = seat, .tile = tiles(tile).front()});
+        request(player(seat), msgPlay{.seat = seat, .tile = tile(played)});
     }
     void pass(uint8_t seat) { request(player(seat), msgCancel{.seat = seat}); }
     void win(uint8_t seat) { request(player(seat), msgHu{.seat = seat}); }

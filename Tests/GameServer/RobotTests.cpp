@@ -12,11 +12,6 @@ const std::string MAY_PUNG = "55m 1479s 369p 1234z";
 const std::string MAY_CHOW = "46m 1479s 369p 1234z";
 const std::string WAITING = "[333p] 22s 345s 678s 46m";
 
-MahCode tile(const std::string& name)
-{
-    return tiles(name).front();
-}
-
 } // namespace
 
 TEST(Robots, AnswerWhenTheyHaveThought)

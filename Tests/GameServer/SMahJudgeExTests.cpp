@@ -35,7 +35,7 @@ TEST_P(OpenedTile, NamesTheJokerAndTheLaiZiPi)
     for (const bool qiPi : {true, false}) {
         SCOPED_TRACE(qiPi ? "with laizi-pi" : "without laizi-pi");
         data.qi_pi = qiPi;
-        data.setopens(std::vector<TWALLMAH>{{0, tiles(GetParam().tile).front()}});
+        data.setopens(std::vector<TWALLMAH>{{0, tile(GetParam().tile)}});
         judge.initjokers();
         const MahList lzps = qiPi ? tiles(GetParam().lzps) : MahList();
         EXPECT_EQ(data.getgdd().jokerdata.jokers, tiles(GetParam().joker));
@@ -72,7 +72,7 @@ TEST(VariantJudge, ChowsTakeNoJokers)
     const auto mayChow = [](const std::string& hand, const std::string& discard) {
         VariantTable table;
         table.play({DULL, hand + " 1119m 11z", DULL, DULL}, 0, discard);
-        table.data.addjoker(tiles("4p").front());
+        table.data.addjoker(tile("4p"));
         table.discard(0, discard);
         return (table.power(1) & ACT_CHOW) != 0;
     };
@@ -146,12 +146,12 @@ TEST(VariantJudge, WhoeverPassesOnAWinWaitsForHisNextTile)
     table.discard(0, "5s");
     ASSERT_TRUE(table.power(3) & ACT_HU);
     table.pass(3);
-    table.data.setdanfang(1, tiles("5s").front());
+    table.data.setdanfang(1, tile("5s"));
     table.discard(1, "5s");
     ASSERT_TRUE(table.power(0) & ACT_PUNG);
     EXPECT_EQ(table.judge.judgehu(3), JUDGE_LIMITED);
-    table.judge.take3(3, tiles("9m").front());
-    EXPECT_FALSE(table.data.is_hu_lmt(3, tiles("5s").front()));
+    table.judge.take3(3, tile("9m"));
+    EXPECT_FALSE(table.data.is_hu_lmt(3, tile("5s")));
 }
 
 TEST(VariantJudge, NoKongTakesTheLastTilesAway)
@@ -159,7 +159,7 @@ TEST(VariantJudge, NoKongTakesTheLastTilesAway)
     for (const int16_t left : {15, 14}) {
         VariantTable table;
         table.play({"555m 258s 369p 1234z", "999m 258s 369p 1234z", DULL, DULL}, 0, "5m");
-        table.data.setwalls(MahList(left, tiles("1p").front()));
+        table.data.setwalls(MahList(left, tile("1p")));
         EXPECT_EQ(table.judge.judgeckong(0) == JUDGE_OK, left == 15) << left << " tiles left";
     }
 }

@@ -36,16 +36,16 @@ TEST(VariantHand, OpensATileBeforePlay)
 
 TEST(VariantHand, JokersAndFlowersAreSetAside)
 {
-    for (const std::string tile : {"6m", "5z"}) {
-        SCOPED_TRACE(tile);
+    for (const std::string played : {"6m", "5z"}) {
+        SCOPED_TRACE(played);
         VariantTable table;
-        table.play({DULL, "666m 258s 369p 1234z", DULL, DULL}, 0, tile);
-        table.data.addjoker(tiles("6m").front());
+        table.play({DULL, "666m 258s 369p 1234z", DULL, DULL}, 0, played);
+        table.data.addjoker(tile("6m"));
         const int16_t back = table.data.getdesc();
-        table.discard(0, tile);
+        table.discard(0, played);
         EXPECT_THAT(table.told<msgPlay>(), IsEmpty());
         ASSERT_THAT(table.told<msgReplace>(table.player(3)), SizeIs(1));
-        EXPECT_TRUE(table.data.haveflower(0, tiles(tile).front()));
+        EXPECT_TRUE(table.data.haveflower(0, tile(played)));
         EXPECT_NE(table.data.getdesc(), back) << "the next tile comes from the back";
         EXPECT_EQ(table.data.get_who_play(), 0);
         EXPECT_EQ(table.data.countdanfang(0), 1);
@@ -89,7 +89,7 @@ TEST(VariantHand, TheLastTilesGoToEverybody)
         EXPECT_EQ(wins[0].seat, c.winner);
         EXPECT_EQ(table.data.get_end_type(), HU_SELF_DRAWN);
         EXPECT_EQ(table.data.get_hu_idx(c.winner), 1);
-        EXPECT_EQ(table.data.get_just_took(), tiles("2s").front());
+        EXPECT_EQ(table.data.get_just_took(), tile("2s"));
         std::vector<TFANCNT> fans;
         table.data.get_hu_fancnts(c.winner, fans);
         EXPECT_EQ(fans.front().id, _IsSDFanTypeHaiDiLaoYue::ID);

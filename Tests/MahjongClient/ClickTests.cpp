@@ -16,12 +16,12 @@ class ClickTest : public LogicTest
 {
 protected:
     // The player before has discarded, or he himself has drawn.
-    void offer(int32_t power, const std::string& hand, const std::string& tile)
+    void offer(int32_t power, const std::string& hand, const std::string& offered)
     {
         data().set_game_step_id(STEP_PLAY_MAH);
         logic->getmj()->initgroups();
         data().sethands(0, tiles(hand));
-        data().set_just_played(tiles(tile).front());
+        data().set_just_played(tile(offered));
         data().set_just_seat(3);
         data().set_act_power(0, power);
         window.forget();
@@ -185,7 +185,7 @@ TEST_F(ClickTest, FlowersAreSetAsideBeforeJokers)
         data().setjokers(tiles("9p"));
         click("KW_ACT_BTN_REPLACE");
         if (first)
-            EXPECT_EQ(request<msgReplace>().tile, tiles(first).front()) << hand;
+            EXPECT_EQ(request<msgReplace>().tile, tile(first)) << hand;
         else
             EXPECT_THAT(sent(), IsEmpty());
     }
@@ -322,8 +322,8 @@ TEST_F(ClickTest, HandsAreArrangedTileByTile)
     EXPECT_THAT(window.shown("KW_BTN_SPECF_"),
                 ElementsAre("KW_BTN_SPECF_DF", "KW_BTN_SPECF_END", "KW_BTN_SPECF_HAND"));
 
-    for (const char* tile : {"1m", "9m", "1m", "3m", "2m"}) // one he hasn't, one too many
-        notify(GCMD_MAH_OUT, "KW_TO_SPECF_MAH", 0, tiles(tile).front());
+    for (const char* chosen : {"1m", "9m", "1m", "3m", "2m"}) // one he hasn't, one too many
+        notify(GCMD_MAH_OUT, "KW_TO_SPECF_MAH", 0, tile(chosen));
     notify(GCMD_MAH_OUT, "KW_SPECF_MAH", 0, 0x11);
     click("KW_BTN_SPECF_DF");
     EXPECT_THAT(sent(), IsEmpty());

@@ -34,8 +34,8 @@ TEST_F(LogicTest, TilesThatAreSetAsideAreCalledLikeKongs)
                  {"6z", "Game.snd_M_Kong", "Game.snd_W_Kong"}};
     for (const auto& each : cases) {
         window.forget();
-        logic->effects().PlayMahSound(1, tiles(each.mah).front());
-        logic->effects().PlayMahSound(2, tiles(each.mah).front());
+        logic->effects().PlayMahSound(1, tile(each.mah));
+        logic->effects().PlayMahSound(2, tile(each.mah));
         EXPECT_THAT(window.sounds, ElementsAre(each.men, each.women));
     }
     window.forget();
@@ -50,7 +50,7 @@ TEST_F(LogicTest, EverySecondDiscardHasAVoice)
          {std::pair{"7s", "Game.snd_M_Tiao7"}, {"3z", "Game.snd_M_XiFeng"}}) {
         window.forget();
         for (int i = 0; i < 1000; ++i)
-            logic->effects().PlayMahSound(1, tiles(mah).front());
+            logic->effects().PlayMahSound(1, tile(mah));
         EXPECT_THAT(window.sounds, Each(AnyOf("Game.snd_Out", name)));
         EXPECT_NEAR(std::ranges::count(window.sounds, name), 500, 100);
     }

@@ -179,7 +179,7 @@ TEST(FanCatalogue, EveryFanOfAHandIsCounted)
         SCOPED_TRACE(win.what);
         ScoredTable table;
         if (*win.joker)
-            table.setJoker(tiles(win.joker)[0]);
+            table.setJoker(tile(win.joker));
         table.win(win.melds, win.groups, win.won, win.drawn);
         if (win.also)
             win.also(table);

@@ -32,7 +32,7 @@ protected:
     {
         for (const std::string& word : wordsOf(chows)) {
             std::vector<TCOMB> chow;
-            table.fan.get_chowcombs(chow, tiles(word)[0], 0);
+            table.fan.get_chowcombs(chow, tile(word), 0);
             CMahBaseFunc::delcombs(table.fan.getunfixes(), chow);
             CMahBaseFunc::addcombs(table.fan.getfixes(), chow);
         }

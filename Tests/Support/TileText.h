@@ -31,6 +31,11 @@ inline MahList tiles(const std::string& text, MahCode joker = 0)
     return mahs;
 }
 
+inline MahCode tile(const std::string& text)
+{
+    return tiles(text).front();
+}
+
 // The way back, for tests that compare many tiles: "1155m 6z", and "2x" for one that is hidden.
 inline std::string tileText(const MahList& mahs)
 {

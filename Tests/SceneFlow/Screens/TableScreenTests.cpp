@@ -270,8 +270,7 @@ TEST_F(TableScreenTest, TwoWinOnOneDiscard)
     tell(msgGameStep{.step = STEP_PLAY_MAH});
     for (uint8_t seat = 0; seat < 4; ++seat)
         tell(msgPlayerBack{.seat = seat, .handCount = 13, .danFangCount = seat == 2});
-    const MahCode tile = tiles("5p").front();
-    tell(msgPlay{.seat = 2, .tile = tile});
+    tell(msgPlay{.seat = 2, .tile = tile("5p")});
     for (const uint8_t seat : {3, 0}) {
         msgPlayerMah open{.seat = seat, .combCount = 1};
         open.combs[0].combFlag = COMB_SEP_SPECIAL;
@@ -290,7 +289,7 @@ TEST_F(TableScreenTest, TwoWinOnOneDiscard)
             fans.fans[fans.fanCount++] = {.fanId = fan, .times = 1};
         tell(fans);
     }
-    tell(msgResult{.scores = {300, 0, -700, 400}, .winTile = tile});
+    tell(msgResult{.scores = {300, 0, -700, 400}, .winTile = tile("5p")});
     tell(msgEndGame{.endType = HU_ON_DISCARD});
 
     ASSERT_TRUE(shows("KW_END_PANEL"));
