@@ -237,7 +237,7 @@ TEST_F(HandMahTest, TilesMayTakeNoTouch)
     tap(1);
     EXPECT_EQ(reports(), Log{});
     show(3);
-    frame(20); // or it would pass for a double touch, meant for the view below
+    endDoubleTouch();
     tap(1);
     EXPECT_EQ(reports(), Log{"raised 18"});
 }
@@ -324,7 +324,7 @@ TEST_F(HandMahTest, ATileIsDraggedOut)
         SCOPED_TRACE(way.what);
         show(13);
         hand->SetEnableOut(way.enabled);
-        frame(20); // or it would pass for a double touch, meant for the tile before
+        endDoubleTouch();
         press(2);
         for (const POINT& point : way.path)
             drag(static_cast<float>(point.x), static_cast<float>(point.y));

@@ -177,6 +177,9 @@ protected:
     void down(float x, float y) { touch(engine::Input::TouchPhase::Began, x, y); }
     void move(float x, float y) { touch(engine::Input::TouchPhase::Moved, x, y); }
     void up(float x, float y) { touch(engine::Input::TouchPhase::Ended, x, y); }
+    // The second touch of a double one presses nothing that has only just come there. After this
+    // the next touch is a first one again.
+    void endDoubleTouch() { frame(20); }
     // What was written down since the last call.
     Log heard() { return std::exchange(log, {}); }
     Log captions(GUI* parent)

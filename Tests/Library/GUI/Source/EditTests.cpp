@@ -125,7 +125,7 @@ TEST_F(EditTest, EditsMayGoWhileTheKeyboardMoves)
                               }}};
             click(0);
             TextInput::type("a\n");
-            frame(20); // a touch on the next ones is no second touch on these
+            endDoubleTouch();
             owner.actions.clear();
             EXPECT_EQ(first, nullptr);
             EXPECT_EQ(second, nullptr);

@@ -197,7 +197,7 @@ TEST_F(ControlTest, AButtonWithOneFrameShrinksAndDarkens)
     GUI* page = button.GetParent();
     button.RemoveSelf(FALSE);
     page->AppendChild(&button, 100, 100);
-    frame(20); // or it would pass for a double touch, meant for what was there before
+    endDoubleTouch();
     down(120, 110);
     up(120, 110);
     frame(5);

@@ -68,7 +68,7 @@ protected:
             move(x + dx, y + dy);
         }
         up(x + dx, y + dy);
-        frame(20); // until what it has opened takes touches
+        endDoubleTouch();
     }
 
     template <class Widget = GUI> static Widget& widget(const char* resource, int skip = 0)

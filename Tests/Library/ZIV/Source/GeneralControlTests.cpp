@@ -214,7 +214,7 @@ protected:
         tap(const_cast<GUI*>(list().GetItem(index)->GetOpenButton()));
         frame(15);
         tap(const_cast<GUI*>(list().GetItem(index)->GetDeleteButton()));
-        frame(20); // the row that comes there takes no second touch
+        endDoubleTouch();
     }
 };
 
