@@ -89,7 +89,7 @@ BOOL CBaseScene::init()
     }
     m_rootGui = root;
     addChild(rootSprite());
-    rootSprite()->setGLNodePos({static_cast<float>(w / 2), static_cast<float>(h - h / 2)});
+    rootSprite()->setPlace({0, 0});
     rootSprite()->InitRootScene(this);
     root->OnCreate(w, h);
     setTouchEnabled(true);
