@@ -112,7 +112,8 @@ void uiPlayerFace::OnCursorDown(UINT /*button*/, LONG x, LONG y)
         CloseInfo();
 }
 
-// The panel may still be on its way out after a tap on another face.
+// Only m_infoShown knows whether this player's info is open: the panel may still be on its way out
+// after a tap on another face.
 void uiPlayerFace::OnMouseLButton(LONG /*x*/, LONG /*y*/, UINT state)
 {
     if (state != MOUSE_CLICK || m_infoShown)

@@ -62,8 +62,8 @@ inline constexpr std::tuple kMovingTextAttributes{
         LONG{-400},
         [](uiMovingText& text, LONG height) { text.SetMoveSize(text.GetMoveSize().cx, height); }),
     attribute<"MoveFrame">(LONG{400}, &uiMovingText::SetMoveFrame),
-    // The control itself has them too, with other defaults. An update of the layout means only
-    // that.
+    // Every control has two attributes of these names, with other defaults. An update of the layout
+    // changes those, never these.
     attribute<"FadeInFrame">(LONG{0}, &uiMovingText::SetMoveFadeInFrame),
     attribute<"FadeOutFrame">(LONG{100}, &uiMovingText::SetMoveFadeOutFrame),
     attribute<"DisX">(LONG{0}, &uiMovingText::SetDistanceX),
