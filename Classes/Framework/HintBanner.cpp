@@ -13,6 +13,17 @@ constexpr const char* kTitles[] = {"HINT", "RESU", "PROG", "SUGG", "SYST", "FEXG
 constexpr UINT kSlide = 50;
 constexpr UINT kStay = 250;
 
+// Where the next line of a hint begins, when so many of its bytes fit into this one. Half a number
+// would be a wrong one, so only a word that is wider than the line is cut.
+std::size_t nextLine(const std::string& hint, std::size_t fitting)
+{
+    const auto isOfWord = [](char byte) { return byte > ' ' && byte < 127; };
+    std::size_t begin = fitting;
+    while (begin > 0 && isOfWord(hint[begin - 1]) && isOfWord(hint[begin]))
+        --begin;
+    return begin > 0 ? begin : fitting;
+}
+
 } // namespace
 
 void HintBanner::InitAllFramePos()
@@ -64,8 +75,10 @@ void HintBanner::showFirst()
         const std::string_view seen = line->GetText(), dots = "...";
         // What it has no room for comes next.
         if (seen != hint && seen.ends_with(dots) && seen.size() > dots.size()) {
-            m_hints.front() = seen;
-            m_hints.insert(m_hints.begin() + 1, hint.substr(seen.size() - dots.size()));
+            const std::size_t next = nextLine(hint, seen.size() - dots.size());
+            m_hints.front() = hint.substr(0, next).append(dots);
+            m_hints.insert(m_hints.begin() + 1, hint.substr(next));
+            line->SetText(m_hints.front().c_str(), 0);
         }
     }
     m_isLeaving = false;

@@ -362,7 +362,7 @@ TEST_F(ControlTest, ALongHintComesInSeveralLines)
     auto& line = at<uiTextCtrl>("KW_TEXT_DIALOG_HINT");
     line.SetDimensions({200, 30});
     line.SetEndEllipsis(TRUE);
-    const std::string hint = "您的开心豆不够坐在这张桌子旁边，请先到商店里看看";
+    const std::string hint = "您的开心豆不够，最少要12000才能坐在这张桌子旁边，请先到商店里看看";
     say(NOTICE_DIALOG, hint);
     say(NOTICE_DIALOG, "next");
     std::string seen;
@@ -370,6 +370,7 @@ TEST_F(ControlTest, ALongHintComesInSeveralLines)
          part = text("KW_TEXT_DIALOG_HINT")) {
         seen += part.substr(0, part.find("..."));
         ASSERT_LE(seen.size(), hint.size());
+        EXPECT_THAT(part, AnyOf(HasSubstr("12000"), Not(testing::ContainsRegex("[0-9]"))));
         seconds(1);
         while (shown("KW_GUI_DIALOG_HINT") && text("KW_TEXT_DIALOG_HINT") == part)
             frame();
