@@ -12,12 +12,6 @@ const CMahDataEx& table(Hand h)
     return static_cast<const CMahDataEx&>(h.md);
 }
 
-int countMelds(Hand h, std::initializer_list<uint8_t> flags)
-{
-    return std::count_if(h.melds().begin(), h.melds().end(),
-                         [&](const TCOMB& comb) { return isOneOf(comb.flag, flags); });
-}
-
 // The tiles that the seat laid aside: dragons, laizi-pi tiles and jokers.
 const MahList& setAside(Hand h)
 {
@@ -126,7 +120,8 @@ constexpr FanRule RULES[] = {
      [](Hand h) { return table(h).qi_pi ? table(h).countlzps(setAside(h)) : 0; }},
     {_IsSDFanTypeMingGang::ID,
      [](Hand h) {
-         return countMelds(h, {COMB_MKONG, COMB_TKONG});
+         return std::ranges::count_if(
+             h.melds(), [](const TCOMB& comb) { return isKong(comb) && isExposed(comb.flag); });
      }},
     {_IsSDFanTypeLaZiGang::ID,
      [](Hand h) {

@@ -166,7 +166,7 @@ constexpr FanRule RULES[] = {
      }},
     {_IsFanTypeMenQianQing::ID,
      [](Hand h) {
-         return !hasMeld(h, {COMB_CHOW, COMB_PUNG, COMB_MKONG, COMB_TKONG}) &&
+         return !h.mf.anycomb([](const TCOMB& comb) { return isExposed(comb.flag); }) &&
                 h.hand().size() == 14 && h.onDiscard();
      }},
     {_IsFanTypeBuQiuRen::ID, buQiuRen},

@@ -11,7 +11,7 @@ int16_t giverOfThirdMeld(const std::vector<TCOMB>& combs)
 {
     int exposed = 0;
     for (const TCOMB& comb : combs)
-        if (comb.flag != COMB_CKONG && ++exposed == 3)
+        if (isExposed(comb.flag) && ++exposed == 3)
             return comb.seat;
     return -1;
 }
