@@ -84,6 +84,7 @@ int halved(int count)
     return count % 2 ? count : count / 2;
 }
 
+// The same chow three times.
 int16_t yiSeSanTongShun(Hand h)
 {
     const FreeChows chows{h.mf};
@@ -95,6 +96,7 @@ int16_t yiSeSanTongShun(Hand h)
     return 0;
 }
 
+// A whole straight: 123, 456 and 789.
 int16_t qingLong(Hand h)
 {
     const FreeChows chows{h.mf};
@@ -110,7 +112,7 @@ int16_t qingLong(Hand h)
     return 0;
 }
 
-// Gives back whatever earlier fans had claimed.
+// The same chow in all three suits. Gives back whatever earlier fans had claimed.
 int16_t sanSeSanTongShun(Hand h)
 {
     const FreeChows chows{h.mf};
@@ -193,7 +195,7 @@ int16_t lianLiu(Hand h)
         std::vector<TCOMB> used;
         const auto use = [&](MahCode tile) { h.mf.get_chowcombs(used, tile); };
         if (!claimedBefore && !claimed && !claimedNext && !claimedLast) {
-            if (freeLast || !freeNext) // a whole straight is a fan of its own
+            if (freeLast || !freeNext) // in a whole straight 456 and 789 go first
                 continue;
             if (free == 2 && freeNext == 2)
                 return 2;
