@@ -139,11 +139,11 @@ TEST(FanVariant, SomeFansReadASeatThatIsNotScored)
         table.setJoker(0x35);
         table.win("", "123m 456s 789p 234p 66s", "6s", DISCARD);
         table.fan.initvar(SEAT, table.split(SEP_3N2, "123m 456s 789p 234p 66s"));
-        table.data.setcombs(2, meldsOf(robbed.melds));
-        table.data.sethands(2, tiles(robbed.hand));
+        table.data.setcombs(DISCARDER, meldsOf(robbed.melds));
+        table.data.sethands(DISCARDER, tiles(robbed.hand));
         FanCounts counted;
         for (const int32_t fan : {1003, 1004, 1008, 1010, 1011, 1013, 1014, 1018, 106})
-            if (const int16_t times = count_fan(fan, table.fan, 2, true))
+            if (const int16_t times = count_fan(fan, table.fan, DISCARDER, true))
                 counted[fan] = times;
         const FanCounts expected = fansOf(robbed.fans);
         EXPECT_EQ(onlyIn(expected, counted), "") << "missing";

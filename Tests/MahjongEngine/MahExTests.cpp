@@ -40,7 +40,7 @@ struct VariantTable : ScoredTable
 int combinablePairs(const CMahFan& fan)
 {
     std::vector<int32_t> ids = {106};
-    for (int32_t id = 1003; id <= 1021; ++id)
+    for (int32_t id = 1003; id <= LAST_FAN; ++id)
         ids.push_back(id);
     int pairs = 0;
     for (const int32_t a : ids)
@@ -147,7 +147,7 @@ TEST(Variant, pointsMultiplyAsPowers)
     EXPECT_EQ(table.exFan.count_fan_point({{1005, 1}, {1006, 1}, {1013, 3}, {106, 2}}), 2 * 8 * 16);
     EXPECT_EQ(table.exFan.count_fan_point({}), 1);
     std::vector<TFANCNT> all = {{106, 1}};
-    for (int32_t id = 1003; id <= 1021; ++id)
+    for (int32_t id = 1003; id <= LAST_FAN; ++id)
         all.push_back({id, 1});
     EXPECT_EQ(table.exFan.count_fan_point(all), (1 << 9) * 4 * 4) << "nine double, two quadruple";
     EXPECT_EQ(table.exFan.count_fan_point({{1014, 40}}), INT32_MAX);
