@@ -91,7 +91,7 @@ public:
     {
         MahList mahs = tiles(groups, joker());
         std::sort(mahs.begin(), mahs.end());
-        const MahCode mah = tiles(won, joker()).at(0);
+        const MahCode mah = tile(won, joker());
         if (!CMahBaseFunc::delmah(mahs, mah))
             throw std::invalid_argument(won + " is not in " + groups);
         data.setcombs(SEAT, meldsOf(melds));

@@ -31,9 +31,9 @@ inline MahList tiles(const std::string& text, MahCode joker = 0)
     return mahs;
 }
 
-inline MahCode tile(const std::string& text)
+inline MahCode tile(const std::string& text, MahCode joker = 0)
 {
-    return tiles(text).front();
+    return tiles(text, joker).at(0);
 }
 
 // The way back, for tests that compare many tiles: "1155m 6z", and "2x" for one that is hidden.
