@@ -177,9 +177,9 @@ GUI* CCfgPlayerFace::FillInfoPanel()
         return dynamic_cast<uiBMText*>(FindGuiFromRoot(key));
     };
     const PlayerInfo& info = GetPlayerInfo();
-    const LONG total = info.wins + info.losses + info.draws + info.escapes;
+    const int64_t total = int64_t{info.wins} + info.losses + info.draws + info.escapes;
     const std::string rate = percentOf(info.wins, total);
-    const std::string counts = GetFormatString("总%d 胜%d 负%d 平%d 逃%d", total, info.wins,
+    const std::string counts = GetFormatString("总%d 胜%d 负%d 平%d 逃%d", int(total), info.wins,
                                                info.losses, info.draws, info.escapes);
     const std::pair<uiBMText*, const std::string*> texts[] = {
         {text("KW_PF_TEXT_NAME"), &info.name},     {text("KW_PINFO_TEXT_ID"), &info.id},

@@ -420,8 +420,11 @@ TEST_F(PlayerFaceTest, ATapTellsAboutThePlayerForAWhile)
     EXPECT_FALSE(card("second")->IsRender());
     EXPECT_FALSE(panel->IsRender());
 
+    constexpr LONG kMany = 2'000'000'000;
+    get<uiPlayerFace>("second").SetPlayerInfo(0, "x", "12", "0", kMany, 1, 0, kMany);
     tap(control("second"));
     frame(5);
+    EXPECT_EQ(words("KW_PF_TEXT_WINLOST"), "49％");
     down(700, 50);
     up(700, 50);
     frame(35);
