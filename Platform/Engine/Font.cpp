@@ -37,13 +37,12 @@ struct Face
 };
 
 // The system's own, or what it has nearest to it. Only fonts with Chinese letters will do.
-Face installed(const std::string& family, bool bold)
+Face installed(const std::string& font)
 {
     using Pattern = std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)>;
-    const Pattern wanted(FcPatternBuild(nullptr, FC_FAMILY, FcTypeString, family.c_str(), FC_LANG,
-                                        FcTypeString, "zh-cn", FC_WEIGHT, FcTypeInteger,
-                                        bold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR, FC_VARIABLE,
-                                        FcTypeBool, FcFalse, nullptr),
+    // A font without 4e1c (东) comes last, whatever the player's own rules prefer.
+    const std::string asked = font + ":charset=4e1c:lang=zh-cn:variable=False";
+    const Pattern wanted(FcNameParse(reinterpret_cast<const FcChar8*>(asked.c_str())),
                          FcPatternDestroy);
     FcConfigSubstitute(nullptr, wanted.get(), FcMatchPattern);
     FcDefaultSubstitute(wanted.get());
@@ -67,8 +66,9 @@ Face faceOf(std::string_view name)
     if (name.find('.') != name.npos && Files::exists(file))
         return {.path = Files::fullPath(file)};
     const auto says = [name](std::string_view word) { return name.find(word) != name.npos; };
-    return says("Serif") ? installed("Noto Serif CJK SC", true)
-                         : installed("Noto Sans CJK SC", says("Bold"));
+    return installed(says("Serif")  ? "Noto Serif CJK SC:bold"
+                     : says("Bold") ? "Noto Sans CJK SC:bold"
+                                    : "Noto Sans CJK SC");
 }
 
 FontHandle open(const Face& face)
@@ -201,7 +201,7 @@ Font& Font::at(const std::string& name, int pixels)
 
 bool Font::isInstalled(std::string_view family)
 {
-    return installed(std::string(family), false).family == family;
+    return installed(std::string(family)).family == family;
 }
 
 void Font::trim()
