@@ -201,7 +201,7 @@ Font& Font::at(const std::string& name, int pixels)
 
 bool Font::isInstalled(std::string_view family)
 {
-    return installed(std::string(family)).family == family;
+    return faceOf(family).family == family;
 }
 
 void Font::trim()

@@ -144,3 +144,9 @@ TEST(TextTest, DecodesWhatIsUtf8)
     for (const auto& [utf8, text] : cases)
         EXPECT_EQ(Text::decode(utf8), text);
 }
+
+TEST(TextTest, AFontIsInstalledWhereTextsGetIt)
+{
+    EXPECT_TRUE(Font::isInstalled("Noto Sans CJK SC"));
+    EXPECT_FALSE(Font::isInstalled("Noto Sans CJK JP")); // lies in the same file
+}
