@@ -194,7 +194,8 @@ Font& Font::at(const std::string& name, int pixels)
     if (isNew) {
         file->second = open(face);
         if (!file->second)
-            log("no font for texts: they stay invisible. Is the package fonts-noto-cjk installed?");
+            log("no font for texts" + (face.path.empty() ? "" : " (" + face.path + ")") +
+                ": they stay invisible. Is the package fonts-noto-cjk installed?");
     }
     return sizes.try_emplace(pixels, file->second.get(), pixels).first->second;
 }
