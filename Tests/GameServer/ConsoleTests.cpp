@@ -77,13 +77,16 @@ TEST(Console, ThreeRobotsAreReadyWhenThePlayerSitsDown)
     std::map<int, msgPlayerData> players;
     for (const msgPlayerData& player : window.told<msgPlayerData>())
         players[player.seat] = player;
+    int64_t points = 0;
     for (int seat = 0; seat < 4; ++seat) {
         const msgPlayerData& player = players[seat];
         EXPECT_EQ(fromServerText(player.nickName), "玩家" + std::to_string(seat) + "号");
         EXPECT_EQ(player.sex, seat % 2 ? '0' : '1');
         EXPECT_EQ(player.numberID, 1000u + seat);
         EXPECT_EQ(player.robot, seat != 0);
+        points += player.playTypeScore;
     }
+    EXPECT_EQ(points, 4 * 10'000) << "hands only move them";
     std::map<int, int> states;
     for (const msgPlayerDataEx& player : window.told<msgPlayerDataEx>())
         states[player.numberID] = player.playState;

@@ -16,6 +16,7 @@
 #include <algorithm>
 #include <array>
 #include <chrono>
+#include <numeric>
 #include <optional>
 
 namespace {
@@ -199,6 +200,7 @@ TEST_F(TableScreenTest, HandsBeginByThemselvesAndTheirPointsAddUp)
     std::array<int, 4> points; // an earlier test's hands count, too
     for (int place = 0; place < 4; ++place)
         points[place] = std::stoi(name(place).substr(name(place).find(':') + 1));
+    EXPECT_EQ(std::reduce(points.begin(), points.end()), 4 * 10000) << "hands only move them";
     const int first = points[0];
     const auto expectPoints = [&] {
         for (int place = 0; place < 4; ++place)
