@@ -142,6 +142,6 @@ TEST_F(CombMahListTest, ADoubleTapOpensItAndTakesNothing)
     EXPECT_EQ(tap(), Log{"left 17 from 0"});
     frame(10);
     EXPECT_EQ(tap(), Log());
-    frame(20);
+    endDoubleTouch();
     EXPECT_EQ(tap(), (Log{"entered 17 from 0", "left 17 from 0", "chosen 17 from 0"}));
 }

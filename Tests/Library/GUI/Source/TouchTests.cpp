@@ -305,7 +305,7 @@ TEST_F(DoubleTouchTest, TheSecondTouchPressesNothingThatTheFirstHasBroughtThere)
         b->SetStartPos(210, 10);
         a->SetRender(TRUE);
         a->on("button2", change);
-        frame(20);
+        endDoubleTouch();
         ASSERT_TRUE(clicks("a", 120, 130));
         frame(6);
         down(125, 135);
@@ -313,7 +313,7 @@ TEST_F(DoubleTouchTest, TheSecondTouchPressesNothingThatTheFirstHasBroughtThere)
         move(300, 130);
         up(300, 130);
         EXPECT_THAT(heard(), IsEmpty());
-        frame(20);
+        endDoubleTouch();
         EXPECT_TRUE(clicks(name, 125, 135));
     }
 }
