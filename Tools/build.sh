@@ -4,12 +4,15 @@
 set -euo pipefail
 cd "$(dirname "$(readlink -f "$0")")/.."
 
+preset=${1:?is missing}
+shift
+
 missing=()
 if command -v apt-get >/dev/null; then
     while read -r package; do
         dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
     done < Tools/packages.txt
-elif [[ ! -f build/$1/build.ninja ]]; then
+elif [[ ! -f build/$preset/build.ninja ]]; then
     echo "There is no apt-get here: install yourself what Tools/packages.txt lists by Debian's names."
 fi
 if ((${#missing[@]})); then
@@ -25,8 +28,6 @@ if ((${#missing[@]})); then
         apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
 fi
 
-preset=${1:?is missing}
-shift
 if ! mkdir -p "build/$preset" || [[ -n $(find "build/$preset" ! -writable -print -quit) ]]; then
     echo "Some of this folder isn't yours, perhaps after a start with sudo. Start a copy of it," \
         "or as root: chown -R $(id -un) '$PWD'" >&2
