@@ -323,13 +323,16 @@ TEST_F(ShippedLayoutTest, EveryControlThatTheTableNamesIsThere)
     EXPECT_GT(found, 100);
 }
 
-// A long line reaches as far as the buttons of the player's turn.
-TEST_F(ShippedLayoutTest, WhatIsSaidAtTheTableHidesNoButton)
+// A long line of the player's own reaches as far as the buttons of his turn, one of the player
+// opposite as far as that of automatic play. Only the others' lines have to be read.
+TEST_F(ShippedLayoutTest, OnlyWhatTheOthersSayLiesAboveTheButtonsOfTheTable)
 {
     bool button = false; // the later a control comes, the higher it lies
     eachOf("KW_FRAMEWORK", [&](const TiXmlElement& control) {
         const std::string key = attribute(control, "Key");
-        EXPECT_FALSE(button && key.find("_CHAT_BUBBLE_") != key.npos) << key;
+        if (key.find("_CHAT_BUBBLE_") != key.npos) {
+            EXPECT_EQ(button, !key.ends_with('1')) << key;
+        }
         button |= attribute(control, "Type") == "Button";
     });
     EXPECT_TRUE(button);
