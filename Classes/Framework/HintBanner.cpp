@@ -69,21 +69,25 @@ void HintBanner::showFirst()
     GUI* banner = this->banner();
     if (!banner || !m_place || m_hints.empty())
         return;
-    if (auto* line = dynamic_cast<uiTextCtrl*>(m_window.GetCfgGui("FW", "KW_TEXT_DIALOG_HINT"))) {
-        const std::string hint = m_hints.front();
-        line->SetText(hint.c_str(), 0);
-        const std::string_view seen = line->GetText(), dots = "...";
-        // What it has no room for comes next.
-        if (seen != hint && seen.ends_with(dots) && seen.size() > dots.size()) {
-            const std::size_t next = nextLine(hint, seen.size() - dots.size());
-            m_hints.front() = hint.substr(0, next).append(dots);
-            m_hints.insert(m_hints.begin() + 1, hint.substr(next));
-            line->SetText(m_hints.front().c_str(), 0);
-        }
-    }
+    if (auto* line = dynamic_cast<uiTextCtrl*>(m_window.GetCfgGui("FW", "KW_TEXT_DIALOG_HINT")))
+        writeFirst(*line);
     m_isLeaving = false;
     banner->SetRender(TRUE);
     m_move = banner->AutoMoveTo(m_place->x, m_place->y, kSlide, 0);
+}
+
+// What the line has no room for becomes the next hint.
+void HintBanner::writeFirst(uiTextCtrl& line)
+{
+    const std::string hint = m_hints.front();
+    line.SetText(hint.c_str(), 0);
+    const std::string_view seen = line.GetText(), dots = "...";
+    if (seen == hint || !seen.ends_with(dots) || seen.size() == dots.size())
+        return;
+    const std::size_t next = nextLine(hint, seen.size() - dots.size());
+    m_hints.front() = hint.substr(0, next).append(dots);
+    m_hints.insert(m_hints.begin() + 1, hint.substr(next));
+    line.SetText(m_hints.front().c_str(), 0);
 }
 
 GUI* HintBanner::banner()

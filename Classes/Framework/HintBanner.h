@@ -6,6 +6,8 @@
 #include <optional>
 #include <string>
 
+class uiTextCtrl;
+
 // The line that slides in from the top edge of a table: "KW_GUI_DIALOG_HINT" with its text. A hint
 // that is too long for it comes in several; others wait for their turn.
 class HintBanner
@@ -22,6 +24,7 @@ public:
 private:
     GUI* banner();
     void showFirst();
+    void writeFirst(uiTextCtrl& line);
 
     GCFW::uiFrameworkInterface& m_window;
     std::optional<POINT> m_place; // where it stands, from the first entering on
