@@ -202,7 +202,8 @@ Font& Font::at(const std::string& name, int pixels)
 
 bool Font::isInstalled(std::string_view family)
 {
-    return faceOf(family).family == family;
+    const Face face = faceOf(family);
+    return !face.path.empty() && face.family == family;
 }
 
 void Font::trim()
