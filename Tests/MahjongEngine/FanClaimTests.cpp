@@ -61,7 +61,7 @@ TEST_F(FanClaims, ChowsAreCountedByWhatIsLeft)
         {"123m 123s 456p 789p 55m", "123m", 109, 1, "123m 123s"},
         {"123m 123m 123s 123s 99p", "123m 123m", 109, 1, "123m 123m"},
         {"123m 123m 123s 456p 99p", "123m 123m", 109, 1, "123m 123m 123s"},
-        // Six in a row. A whole straight is a fan of its own.
+        // Six in a row.
         {"123m 123m 456m 456m 99s", "", 110, 2, ""},
         {"123m 123m 456m 789s 99s", "", 110, 1, ""},
         {"123m 456m 789m 234s 55s", "456m", 110, 2, "456m 123m 789m"},
