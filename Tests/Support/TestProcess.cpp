@@ -4,6 +4,14 @@
 // What every program of the tests has.
 
 #ifdef __SANITIZE_ADDRESS__
+// When a library is loaded later, the sanitizer guesses where its thread-local variables lie. It
+// guesses wrong if they happen to lie 16 bytes beyond the start of a page, and then the search for
+// leaks crashes. Without the guess it still finds what they point to.
+extern "C" const char* __asan_default_options()
+{
+    return "intercept_tls_get_addr=0";
+}
+
 // The virtual machine frees nothing at the end of the process, graphics drivers and the search for
 // fonts not all.
 extern "C" const char* __lsan_default_suppressions()
